@@ -1,0 +1,60 @@
+// Who can sign in, and who is.
+import { randomUUID } from 'node:crypto'
+import { records, type World } from './world'
+
+export interface Account {
+  userId: number
+  mobile: string
+  account: string
+  password: string
+  name: string
+  /** 1 operation staff, 2 cleaners, 0 the staff of a company. */
+  roleId: 0 | 1 | 2
+  /** 1 agents, 2 property companies. */
+  enterpriseType?: 1 | 2
+  /** 0 the company's administrator. */
+  roleType?: 0 | 1
+  propertyId: number
+  rfidFlag: 0 | 1
+  channelNo: string
+}
+
+export const password = 'velmora1'
+
+const person = (userId: number, name: string, more: Partial<Account>): Account => ({
+  userId,
+  mobile: `138000000${String(userId).padStart(2, '0')}`,
+  account: `user${userId}`,
+  password,
+  name,
+  roleId: 0,
+  propertyId: 1,
+  rfidFlag: 1,
+  channelNo: 'A',
+  ...more,
+})
+
+export const accounts = records('accounts', () => [
+  person(1, '陈保洁', { roleId: 2 }),
+  person(2, '王物业', { enterpriseType: 2, roleType: 0 }),
+  person(3, '李代理', { enterpriseType: 1, roleType: 0, channelNo: 'Z' }),
+  person(4, '赵运维', { roleId: 1 }),
+  person(5, '孙审核', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
+  person(6, '周调度', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
+  person(7, '吴安装', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
+  person(8, '郑主管', { enterpriseType: 2, roleType: 1 }),
+])
+
+export interface Session {
+  uuid: string
+  userId: number
+  /** What the user typed to sign in; it goes into the signatures. */
+  number: string
+}
+export const sessions = records('sessions', (): Session[] => [])
+
+export function openSession(world: World, { userId }: Account, number: string) {
+  const session = { uuid: randomUUID(), userId, number }
+  sessions(world).push(session)
+  return session
+}

@@ -1,0 +1,51 @@
+// The live socket of the business server: answers frames by their command and pushes messages to signed-in users.
+import type { Server } from 'node:http'
+import { WebSocketServer, type WebSocket } from 'ws'
+import { sessions } from './accounts'
+import { worldOf } from './server'
+import type { World } from './world'
+
+export interface Frame {
+  command: string
+  parmaters?: Record<string, unknown>
+  uuid?: string
+}
+type Reaction = (world: World, frame: Frame, userId: number) => unknown
+
+const reactions = new Map<string, Reaction>()
+/** What a frame with this command is answered with; nothing is sent for an answer of undefined. */
+export const onFrame = (command: string, react: Reaction) => void reactions.set(command, react)
+
+interface Connection {
+  socket: WebSocket
+  userId?: number
+}
+const connections = new Map<World, Set<Connection>>()
+
+/** Sends a message to every open socket of a user, or of all users. */
+export function push(world: World, message: object, userId?: number) {
+  for (const { socket, userId: owner } of connections.get(world) ?? []) {
+    if (userId === undefined || owner === userId) socket.send(JSON.stringify(message))
+  }
+}
+export const openSockets = (world: World) => connections.get(world)?.size ?? 0
+export const dropSockets = (world: World) => connections.get(world)?.forEach(({ socket }) => socket.terminate())
+
+export function attachSockets(server: Server) {
+  new WebSocketServer({ server, path: '/webSocket' }).on('connection', (socket, request) => {
+    const world = worldOf(request.headers.host)
+    const connection: Connection = { socket }
+    const all = connections.get(world) ?? new Set()
+    connections.set(world, all.add(connection))
+    socket.on('close', () => all.delete(connection))
+    socket.on('message', text => {
+      const frame = JSON.parse(String(text)) as Frame | 'ping'
+      if (frame === 'ping') return socket.send('pong')
+      const session = sessions(world).find(({ uuid }) => uuid === frame.uuid)
+      if (!session) return socket.send(JSON.stringify({ command: frame.command, code: 104, err: '登录已失效' }))
+      connection.userId = session.userId
+      const answer = reactions.get(frame.command)?.(world, frame, session.userId)
+      if (answer !== undefined) socket.send(JSON.stringify(answer))
+    })
+  })
+}

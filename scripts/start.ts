@@ -1,0 +1,15 @@
+// Runs the app with its stand-in servers on this machine.
+import { createServer } from 'vite'
+import { accounts, password } from '../sandbox/accounts.ts'
+import { startServers } from '../sandbox/index.ts'
+import { worldOf } from '../sandbox/server.ts'
+
+await startServers()
+const app = await createServer({ server: { host: true } })
+await app.listen()
+
+console.log('\n打开应用（手机尺寸的窗口）：')
+app.printUrls()
+console.log('\n设备二维码、短信验证码与账号一览：http://localhost:8080/')
+console.log(`\n可登录的账号（密码 ${password}，或用短信验证码）：`)
+for (const { mobile, name } of accounts(worldOf())) console.log(`  ${mobile}  ${name}`)

@@ -1,0 +1,258 @@
+// The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
+import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
+import { md5 } from 'js-md5'
+import { pageStack, relaunch, topPage } from '@/framework/pages'
+import { showToast } from '@/framework/dialogs'
+import { clearIntervals, pinia } from '@/store'
+import { useCommonStore } from '@/store/modules/common'
+import { loginRecord, storedUuid } from '@/store/session'
+import { appVersion } from '@/platform/app'
+import { phoneModel } from '@/platform/system'
+import { GLOBAL } from './config'
+import { addressWithoutSecrets, withoutSecrets } from './secrets'
+import { service } from './services'
+
+/** What nearly every endpoint answers with. `code` may come as text; compare it by value or ask `succeeded`. */
+export interface Envelope<Data = unknown> {
+  code?: number | string
+  data: Data
+  err?: string
+}
+export type Reply<Body> = AxiosResponse<Body>
+type Failure = AxiosError | undefined
+
+export const succeeded = (reply: Reply<Envelope>) => Number(reply.data?.code ?? NaN) === 0
+
+/** With this value a request fails whose session the server has ended. Every other failure has no value. */
+export const sessionEnded = 104
+
+const networkText = '网络连接异常，请确保网络良好'
+const emergencyPage = 'pages/common/emergency/index'
+const tell = (text: string) => showToast(text, { duration: 3000 })
+const hash = (text: string) => md5(text).toUpperCase()
+
+function signature() {
+  const uuid = storedUuid()
+  const timeStamp = String(Date.now())
+  const number = loginRecord()?.number ?? ''
+  return { uuid, timeStamp, signature: uuid && hash(hash(uuid) + hash(timeStamp + number)) }
+}
+
+function sign(config: InternalAxiosRequestConfig) {
+  if (config.method?.toUpperCase() === 'GET') {
+    // An unset parameter is left out; null stays, as an empty one.
+    const given = Object.entries((config.params ?? {}) as object).filter(([, value]) => value !== undefined)
+    config.params = Object.fromEntries(given.map(([name, value]) => [name, value ?? '']))
+  }
+  config.headers.set(signature())
+  return config
+}
+
+export const client = axios.create({ timeout: 60_000 })
+/** Sends without any handling of failures: reports and the question whether the service runs. */
+export const logClient = axios.create({ timeout: 30_000 })
+client.interceptors.request.use(sign)
+logClient.interceptors.request.use(sign)
+client.interceptors.response.use(
+  reply => {
+    useCommonStore(pinia).changeServiceFlag('true')
+    return reply
+  },
+  (failure: AxiosError) => {
+    if (!isSilent(failure.config)) onNetworkFailure(failure)
+    return Promise.reject(failure)
+  },
+)
+
+const silentHeader = { 'x-silent': '1' }
+const isSilent = (config?: InternalAxiosRequestConfig) => AxiosHeaders.from(config?.headers).get('x-silent') === '1'
+
+interface FailedCall {
+  errorNo?: number | string
+  serviceUrl: string
+  serviceParam: unknown
+  message: unknown
+}
+
+/** Adds a failure to the business server's error log; what becomes of the report itself is nobody's concern. */
+export function report(record: Record<string, unknown>) {
+  const whole = { ...record, phoneModel, version: appVersion }
+  logClient.post(service.appErrorLog.saveAppErrorLog, whole).catch(() => {})
+}
+
+function reportCall({ errorNo, serviceUrl, serviceParam, message }: FailedCall) {
+  report({
+    errorType: 1,
+    errorUrl: topPage.value?.path,
+    errorNo,
+    serviceUrl: addressWithoutSecrets(serviceUrl),
+    serviceParam: serviceParam === undefined ? undefined : JSON.stringify(withoutSecrets(serviceParam)),
+    message: withoutSecrets(message),
+  })
+}
+
+const parsed = (body: unknown) => {
+  try {
+    return typeof body === 'string' ? JSON.parse(body) : body
+  } catch {
+    return body
+  }
+}
+
+function onNetworkFailure({ config, status, response, code }: AxiosError) {
+  console.log('请求失败', addressWithoutSecrets(config?.url ?? ''), code)
+  const isGet = config?.method?.toUpperCase() === 'GET'
+  const params = isGet ? config?.params : parsed(config?.data)
+  reportCall({
+    errorNo: status ?? response?.status ?? 0,
+    serviceUrl: config?.url ?? '',
+    serviceParam: params && Object.keys(params).length ? params : undefined,
+    message: response?.data ?? '',
+  })
+  if (useCommonStore(pinia).serviceFlag === 'true') void askWhetherServiceRuns()
+}
+
+let switching = false
+
+async function askWhetherServiceRuns() {
+  const common = useCommonStore(pinia)
+  let resetDone = false
+  const resetFlagLater = () =>
+    setTimeout(() => {
+      resetDone = true
+      common.changeServiceFlag('true')
+    }, 3000)
+  resetFlagLater()
+  try {
+    const { data } = await logClient.get<{ success?: boolean; data?: unknown }>(GLOBAL.emergencyServer)
+    if (data.success !== true) return
+    if (data.data !== 'false') return tell(networkText)
+    // One switch at a time, and none under the hands of somebody who is unlocking a machine.
+    if (switching || topPage.value?.path === emergencyPage) return
+    switching = true
+    common.changeServiceFlag('false')
+    tell('服务已停止，即将打开应急开锁界面！')
+    clearIntervals()
+    setTimeout(() => {
+      switching = false
+      if (!pageStack.some(page => page.path === emergencyPage)) relaunch(`/${emergencyPage}`)
+    }, 2000)
+  } catch {
+    common.changeServiceFlag('false')
+    // The timer that would have set the flag back may have run already.
+    if (resetDone) resetFlagLater()
+    tell(networkText)
+  }
+}
+
+let ending = false
+
+/** The server has ended a session: say it once, and not for a session that the user has left already. */
+function endSession(uuid: string, err?: string) {
+  if (ending || uuid !== storedUuid()) return
+  ending = true
+  tell(`${err ?? ''},请重新登录`)
+  clearIntervals()
+  setTimeout(() => {
+    ending = false
+    relaunch('/pages/login/login?type=logout')
+  }, 1500)
+}
+
+interface Handling<Body> {
+  url: string
+  sent?: unknown
+  silent?: boolean
+  onSuccess?(reply: Reply<Body>): void
+  onFailure?(failure: Failure): void
+}
+
+async function handled<Body>(
+  exchange: Promise<Reply<Body>>,
+  { url, sent, silent, onSuccess, onFailure }: Handling<Body>,
+) {
+  const fail = () => {
+    if (!silent) tell(networkText)
+    // Whoever waits learns only that there is no reply: the user has been told.
+    return Promise.reject<Reply<Body>>(undefined)
+  }
+  let reply: Reply<Body>
+  try {
+    reply = await exchange
+  } catch (failure) {
+    onFailure?.(failure as Failure)
+    return fail()
+  }
+  if (reply.status !== 200) return fail()
+  const { code, err } = (reply.data ?? {}) as Partial<Envelope>
+  if (Number(code) === sessionEnded) {
+    endSession(String(reply.config.headers.uuid ?? ''), err)
+    return Promise.reject<Reply<Body>>(sessionEnded)
+  }
+  if (Number(code) === 4 && !silent) reportCall({ errorNo: 4, serviceUrl: url, serviceParam: sent, message: err })
+  try {
+    onSuccess?.(reply)
+  } catch (fault) {
+    onFailure?.(fault as Failure)
+    return fail()
+  }
+  return reply
+}
+
+type Callbacks<Body> = Pick<Handling<Body>, 'onSuccess' | 'onFailure'>
+
+// The body's type is the caller's word for what the endpoint answers.
+/* eslint-disable @typescript-eslint/no-explicit-any */
+
+export function get<Body = Envelope<any>>(
+  url: string,
+  params?: object,
+  { silent, ...callbacks }: Callbacks<Body> & { silent?: boolean } = {},
+) {
+  const exchange = client.get<Body>(url, { params, headers: silent ? silentHeader : {} })
+  return handled(exchange, { url, sent: params, silent, ...callbacks })
+}
+
+/** Shows no network message, reports nothing; an ended session ends all the same. */
+export const getSilent = <Body = Envelope<any>>(url: string, params?: object) =>
+  get<Body>(url, params, { silent: true })
+
+export function post<Body = Envelope<any>>(
+  url: string,
+  body?: object,
+  { timeout, ...callbacks }: Callbacks<Body> & { timeout?: number } = {},
+) {
+  return handled(client.post<Body>(url, body ?? {}, { timeout: timeout ?? 60_000 }), { url, sent: body, ...callbacks })
+}
+
+export function ajax<Body = Envelope<any>>(url: string, data?: object, method = 'GET') {
+  const sent = method.toUpperCase() === 'GET' ? { params: data } : { data: data ?? {} }
+  const headers = { 'Content-Type': 'application/json' }
+  return handled(client.request<Body>({ url, method, ...sent, headers, timeout: 10_000 }), { url, sent: data })
+}
+
+/** Hands on whatever comes, the failure included, and does nothing else. */
+export const postSilent = <Body = Envelope<any>>(url: string, body?: object, timeout = 10_000) =>
+  client.post<Body>(url, body ?? {}, { timeout, headers: silentHeader })
+
+/* eslint-enable @typescript-eslint/no-explicit-any */
+
+export interface Upload {
+  url: string
+  file: Blob
+  /** The form field that holds the file. */
+  name: string
+  formData?: Record<string, string | number>
+  timeout?: number
+}
+
+/** Sends a file. The answer comes as text, for the endpoints differ; nothing is handled on the way. */
+export async function uploadFile({ url, file, name, formData = {}, timeout = 60_000 }: Upload) {
+  const form = new FormData()
+  for (const [field, value] of Object.entries(formData)) form.append(field, String(value))
+  form.append(name, file, file instanceof File ? file.name : 'image.jpg')
+  const reply = await axios.post<string>(url, form, { timeout, headers: signature(), responseType: 'text' })
+  return reply.data
+}
+
+export const config = (name?: keyof typeof GLOBAL) => (name ? GLOBAL[name] : undefined)

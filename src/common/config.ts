@@ -1,0 +1,16 @@
+// Where the servers are. Hosts are settings of the build; without them the app looks for its servers on the machine
+// that served it, where the stand-ins run.
+const env = import.meta.env
+const business = env.VITE_BUSINESS_HOST || location.hostname
+const mall = env.VITE_MALL_HOST || location.hostname
+const emergency = env.VITE_EMERGENCY_HOST || location.hostname
+const reports = env.VITE_REPORT_HOST || location.hostname
+
+export const GLOBAL = {
+  serverSrc: `http://${business}:8080`,
+  socketSrc: `ws://${business}:8080/webSocket`,
+  ecServerSrc: `http://${mall}:8666`,
+  emergencyServer: `http://${emergency}:51231/velmora/getAliYunServiceFlag`,
+  env: 'production',
+  h5WebUrl: `http://${reports}:8082/districtReport/#/`,
+}

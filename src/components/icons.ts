@@ -1,0 +1,8 @@
+// The first screen's glyphs; all others come in a download of their own.
+import { mdiChevronLeft } from '@mdi/js'
+import { shallowRef } from 'vue'
+
+export const basicIcons: Record<string, string> = { 'icon-fanhui': mdiChevronLeft }
+
+export const moreIcons = shallowRef<Record<string, string>>({})
+export const loadIcons = () => import('./moreIcons').then(({ icons }) => void (moreIcons.value = icons))

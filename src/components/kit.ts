@@ -1,0 +1,4 @@
+// The widget kit with its styles. Take its widgets from here; the sign-in page does without, for it must open fast.
+import 'vant/lib/index.css'
+
+export * from 'vant'

@@ -1,0 +1,21 @@
+import { onScopeDispose } from 'vue'
+import { listen, type AppEvents } from '@/framework/events'
+import { openPage, type Params } from '@/framework/pages'
+
+/** Opens a page on which the user picks something, and takes what it hands back under an event's name. */
+export function useChooser<Name extends keyof AppEvents>(
+  path: string,
+  event: Name,
+  take: (picked: AppEvents[Name]) => unknown,
+) {
+  let stop = () => {}
+  onScopeDispose(() => stop())
+  return (params?: Params) => {
+    stop()
+    stop = listen(event, picked => {
+      stop()
+      return take(picked)
+    })
+    openPage(path, params)
+  }
+}

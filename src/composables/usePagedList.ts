@@ -1,0 +1,76 @@
+// A list that arrives page by page: pulling down starts it again, its bottom asks for more.
+import { ref, shallowRef, type Ref } from 'vue'
+import { onPullDown, onReachBottom } from '@/framework/page'
+import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { showToast } from '@/framework/dialogs'
+
+interface Options<Row> {
+  /** Asks for a page, from 1. */
+  load(page: number): Promise<Reply<Envelope>>
+  /** How many rows a full page has. */
+  size: number
+  /** Where the reply holds the rows: by default in `data.rows`, else beside `code`. */
+  rows?(body: Envelope): Row[] | null | undefined
+  /**
+   * When there is no more to ask for. "short": the rows held are no multiple of a page; "never": the servers are
+   * asked at each bottom.
+   */
+  end?: 'short' | 'never'
+  /** False for a list that does not scroll with its page; call reload and next yourself. */
+  followPage?: boolean
+}
+
+type WithRows<Row> = { rows?: Row[]; data?: { rows?: Row[] } | null }
+const usualRows = <Row>(body: Envelope) => {
+  const { data, rows } = body as WithRows<Row>
+  return data?.rows ?? rows
+}
+
+export function usePagedList<Row>({
+  load,
+  size,
+  rows: rowsOf = usualRows,
+  end = 'short',
+  followPage = true,
+}: Options<Row>) {
+  const rows: Ref<Row[]> = ref([]) as Ref<Row[]>
+  /** The last successful reply, for what it says beside its rows. */
+  const reply = shallowRef<Envelope>()
+  const loading = ref(false)
+  /** The first answer is there, so that an empty list is really empty. */
+  const loaded = ref(false)
+  const ended = ref(false)
+  let page = 0
+  let question = 0
+
+  async function ask(wanted: number) {
+    const mine = ++question
+    loading.value = true
+    try {
+      const { data: body, ...rest } = await load(wanted)
+      // The filter, the site or the day has changed since: this reply belongs to no question any more.
+      if (mine !== question) return
+      if (!succeeded({ data: body, ...rest })) return showToast(body.err || '加载失败', { duration: 3000 })
+      const found = rowsOf(body) ?? []
+      reply.value = body
+      rows.value = wanted === 1 ? found : [...rows.value, ...found]
+      page = wanted
+      ended.value = end === 'short' && rows.value.length % size !== 0
+    } finally {
+      if (mine === question) {
+        loading.value = false
+        loaded.value = true
+      }
+    }
+  }
+
+  const reload = () => ask(1)
+  const next = async () => {
+    if (!loading.value && !ended.value && page) await ask(page + 1)
+  }
+  if (followPage) {
+    onPullDown(reload)
+    onReachBottom(next)
+  }
+  return { rows, reply, loading, loaded, ended, reload, next }
+}

@@ -1,0 +1,62 @@
+// Sends a change once: the button waits for the answer, is free again after a refusal or failure, and stays held
+// after success until the page has gone.
+import { ref } from 'vue'
+import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { showModal, showToast, type ModalOptions } from '@/framework/dialogs'
+import { emit, type AppEvents } from '@/framework/events'
+import { usePage } from '@/framework/page'
+
+/** Events that carry nothing. */
+type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name : never }[keyof AppEvents]
+
+interface Options<Data> {
+  /** What is wrong with the input, if anything; nothing is asked or sent then. */
+  check?(): string | undefined | false
+  /** A question before anything is sent. */
+  ask?: string | ModalOptions
+  /** Said on success. */
+  done?: string | ((data: Data) => string)
+  /** Said on a refusal that gives no reason. */
+  refused?: string
+  /** Said when no answer came. */
+  failed?: string
+  emit?: Signal
+  /** Closes this many pages, after so many milliseconds. */
+  back?: number
+  after?: number
+  then?(data: Data): unknown
+}
+
+const tell = (text?: string) => text && showToast(text, { duration: 3000 })
+
+export function useSubmit<Data = unknown>(send: () => Promise<Reply<Envelope<Data>>>, options: Options<Data> = {}) {
+  const page = usePage()
+  const sending = ref(false)
+
+  async function submit() {
+    if (sending.value) return
+    const wrong = options.check?.()
+    if (wrong) return tell(wrong)
+    sending.value = true
+    let sent = false
+    try {
+      const question = typeof options.ask === 'string' ? { title: '提示', content: options.ask } : options.ask
+      if (question && !(await showModal(question))) return
+      const reply = await send()
+      const { data, err } = reply.data
+      if (!succeeded(reply)) return tell(err || options.refused || '提交失败')
+      sent = true
+      tell(typeof options.done === 'function' ? options.done(data) : options.done)
+      if (options.emit) (emit as (name: Signal) => void)(options.emit)
+      await options.then?.(data)
+      if (options.back) page.back(options.back, options.after)
+      else sending.value = false
+    } catch (failure) {
+      if (!sent) tell(options.failed)
+      throw failure
+    } finally {
+      if (!sent) sending.value = false
+    }
+  }
+  return { submit, sending }
+}

@@ -1,0 +1,38 @@
+// Messages between pages by name. A page that listens stops with its end.
+import { onScopeDispose } from 'vue'
+
+/** A site as most choosers hand it back. */
+export interface SiteChoice {
+  districtId: number | string
+  districtName: string
+}
+
+/** Every name with its payload. */
+export interface AppEvents {
+  /** Three choosers share this name; listen for the payload that is yours. */
+  onCheckSite: SiteChoice | { key: number | string; value: string } | Record<string, unknown>
+  /** A record of the list below has changed. */
+  updateList: void
+}
+
+type Listener<Name extends keyof AppEvents> = (payload: AppEvents[Name]) => unknown
+const listeners = new Map<keyof AppEvents, Set<Listener<never>>>()
+
+export function emit<Name extends keyof AppEvents>(
+  name: Name,
+  ...payload: AppEvents[Name] extends void ? [] : [AppEvents[Name]]
+) {
+  for (const listener of [...(listeners.get(name) ?? [])]) (listener as (payload?: unknown) => unknown)(payload[0])
+}
+
+/** Listens until the returned function is called. */
+export function listen<Name extends keyof AppEvents>(name: Name, listener: Listener<Name>) {
+  const all = listeners.get(name) ?? new Set()
+  listeners.set(name, all.add(listener))
+  return () => void all.delete(listener)
+}
+
+/** Listens as long as the page or widget lives. */
+export function useEvent<Name extends keyof AppEvents>(name: Name, listener: Listener<Name>) {
+  onScopeDispose(listen(name, listener))
+}

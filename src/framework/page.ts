@@ -1,0 +1,113 @@
+// What a page, or a widget on it, knows of its page: query, window, life and timers.
+import {
+  callWithAsyncErrorHandling,
+  getCurrentInstance,
+  inject,
+  onActivated,
+  onDeactivated,
+  onMounted,
+  onScopeDispose,
+  type InjectionKey,
+} from 'vue'
+import { closePage, redirectPage, type Page, type Params } from './pages'
+import type { TitleButton } from './window'
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+const eventHandler = 6 // Vue's own number for "component event handler"
+
+/** Makes the failures of the given code, late ones included, reach the app's failure handler. */
+function guard(fn: () => unknown) {
+  const instance = getCurrentInstance()
+  return () => callWithAsyncErrorHandling(fn, instance, eventHandler) as unknown
+}
+
+function currentPage() {
+  const page = inject(pageKey)
+  if (!page) throw new Error('only a page and the widgets on it have a page')
+  return page
+}
+
+export function usePage<Query extends object = Record<string, string>>() {
+  const page = currentPage()
+  const instance = getCurrentInstance()
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => timers.forEach(clearTimeout))
+
+  return {
+    path: page.path,
+    /** The values handed over, as text. */
+    query: page.query as Partial<Query>,
+    /** A record handed over in the query; nothing when it is absent or cannot be read. */
+    record<T>(name: string & keyof Query): T | undefined {
+      try {
+        return JSON.parse(page.query[name] ?? '') as T
+      } catch {
+        return undefined
+      }
+    },
+    /** Closes this page and count - 1 pages below it, wherever they lie by then. */
+    back(count = 1, after = 0) {
+      if (after) setTimeout(() => closePage(page, count), after)
+      else closePage(page, count)
+    },
+    /** Opens a page in place of this one. */
+    redirect: (address: string, params?: Params) => redirectPage(address, params, page),
+    /** Runs something later, unless the caller has gone by then. Returns how to cancel it. */
+    later(ms: number, fn: () => unknown) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        void callWithAsyncErrorHandling(fn, instance, eventHandler)
+      }, ms)
+      timers.add(timer)
+      return () => clearTimeout(timer)
+    },
+    setTitle: (title: string) => void (page.window.title = title),
+    setButton: (button?: TitleButton) => void (page.window.button = button),
+    setPull: (on: boolean) => void (page.window.pull = on ? (page.entry.pull ?? 'system') : undefined),
+    setBounce: (on: boolean) => void (page.window.bounce = on),
+  }
+}
+
+function onLife(name: keyof Page['hooks'], hook: () => unknown) {
+  const { hooks } = currentPage()
+  hooks[name].add(hook)
+  onScopeDispose(() => hooks[name].delete(hook))
+}
+
+/**
+ * Each time the page comes before the user: it opens, the page above it closes, the app returns to the front.
+ * A tab that is kept alive hears it when the tab is in front.
+ */
+export function onPageShow(fn: () => unknown) {
+  const page = currentPage()
+  const run = guard(fn)
+  let asleep = false
+  onLife('show', () => asleep || run())
+  onMounted(() => page.shown && run())
+  onDeactivated(() => (asleep = true))
+  onActivated(() => {
+    if (asleep && page.shown) run()
+    asleep = false
+  })
+}
+
+/** Each time it is covered or the app leaves the front. A page that closes is unmounted instead. */
+export function onPageHide(fn: () => unknown) {
+  const page = currentPage()
+  const run = guard(fn)
+  let asleep = false
+  onLife('hide', () => asleep || run())
+  onActivated(() => (asleep = false))
+  onDeactivated(() => {
+    if (page.shown) run()
+    asleep = true
+  })
+}
+
+/** The user pulls the page down; the indicator stays until the answer settles. */
+export const onPullDown = (fn: () => unknown) => onLife('pull', guard(fn))
+export const onReachBottom = (fn: () => unknown) => onLife('bottom', guard(fn))
+export const onTitleButton = (fn: () => unknown) => onLife('button', guard(fn))
+/** The user asks to go back; the answer false refuses. */
+export const onUserBack = (fn: () => unknown) => onLife('back', fn)

@@ -1,0 +1,145 @@
+// The page stack. Pages that are covered live on with all that they hold; closing a page ends what it started.
+import { computed, reactive, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
+import { inForeground } from '@/platform/foreground'
+import type { PageEntry, WindowSettings } from './window'
+
+export type Params = Record<string, unknown>
+type LifeHook = 'show' | 'hide' | 'pull' | 'bottom' | 'button' | 'back'
+
+export interface Page {
+  readonly id: number
+  readonly path: string
+  readonly query: Record<string, string | undefined>
+  /** The path with its query, as the address bar shows it. */
+  readonly address: string
+  readonly entry: PageEntry
+  /** The window as it is now; it ends with the page. */
+  readonly window: WindowSettings
+  readonly component: ShallowRef<Component | undefined>
+  readonly hooks: Record<LifeHook, Set<() => unknown>>
+  /** The pull-down indicator is out. */
+  readonly pulling: Ref<boolean>
+  /** The user has the page before them. */
+  shown: boolean
+}
+
+interface Setup {
+  table: Map<string, PageEntry>
+  /** Where "back" leads from a page that was opened by its address. */
+  home: string
+  /** The first pages from which "back" leaves the app. */
+  exits: Set<string>
+  load(path: string): Promise<Component>
+  /** No such page stands in the table. */
+  onMissing(path: string): void
+  onLoadFailed(): void
+  leaveApp(): void
+}
+
+let setup: Setup
+let lastId = 0
+const stack = shallowReactive<Page[]>([])
+
+export const pageStack: readonly Page[] = stack
+export const topPage = computed<Page | undefined>(() => stack[stack.length - 1])
+/** The page that hears what the user does; none while the app is in the background. */
+export const activePage = computed(() => (inForeground.value ? topPage.value : undefined))
+
+export function setUpPages(by: Setup) {
+  setup = by
+}
+
+/** Writes values and records into a query; what is absent or null is left out. */
+export function addressOf(address: string, params: Params = {}) {
+  const query = Object.entries(params)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => {
+      const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
+      return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`
+    })
+    .join('&')
+  return query ? address + (address.includes('?') ? '&' : '?') + query : address
+}
+
+function pageAt(address: string, params?: Params): Page | undefined {
+  const from = topPage.value?.path ?? ''
+  const url = new URL(addressOf(address, params), `http://app/${from}`)
+  const path = url.pathname.slice(1)
+  const entry = setup.table.get(path)
+  if (!entry) {
+    setup.onMissing(path)
+    return
+  }
+  const { title, bar, bounce, whiteStatus, pull, button } = entry
+  const page: Page = {
+    id: ++lastId,
+    path,
+    query: Object.fromEntries(url.searchParams),
+    address: path + url.search,
+    entry,
+    window: reactive({ title, bar, bounce, whiteStatus, pull, button: button && { ...button } }),
+    component: shallowRef<Component>(),
+    hooks: { show: new Set(), hide: new Set(), pull: new Set(), bottom: new Set(), button: new Set(), back: new Set() },
+    pulling: ref(false),
+    shown: false,
+  }
+  setup.load(path).then(
+    component => (page.component.value = component),
+    () => {
+      closePage(page)
+      setup.onLoadFailed()
+    },
+  )
+  return page
+}
+
+/**
+ * Opens a page over the current one. Addresses may be relative to it; params are encoded here, so hand them over
+ * as they are.
+ */
+export function openPage(address: string, params?: Params) {
+  const page = pageAt(address, params)
+  if (page) stack.push(page)
+  return page
+}
+
+/** Opens a page in place of another, by default the one on top. */
+export function redirectPage(address: string, params?: Params, instead = topPage.value) {
+  const page = pageAt(address, params)
+  const place = instead ? stack.indexOf(instead) : -1
+  if (page) stack.splice(place < 0 ? stack.length : place, place < 0 ? 0 : 1, page)
+  return page
+}
+
+/** Closes every page and opens one. */
+export function relaunch(address: string, params?: Params) {
+  const page = pageAt(address, params)
+  if (page) stack.splice(0, stack.length, page)
+  return page
+}
+
+/** Takes a page off the stack, wherever it lies by now, and further pages below it; the first page stays. */
+export function closePage(page: Page, count = 1) {
+  const place = stack.indexOf(page)
+  if (place < 0) return
+  const first = Math.max(1, place - count + 1)
+  stack.splice(first, place - first + 1)
+}
+
+export function goBack(count = 1) {
+  if (topPage.value) closePage(topPage.value, count)
+}
+
+/** Whether "back" on this page leaves the app. */
+export const isExit = (page: Page) => stack[0] === page && setup.exits.has(page.path)
+
+/** The user's own "back", which a page may refuse. */
+export function userGoesBack() {
+  const page = topPage.value
+  if (!page) return
+  const refused = [...page.hooks.back].map(hook => hook()).includes(false)
+  if (refused) return
+  if (isExit(page)) setup.leaveApp()
+  else if (stack.length > 1) closePage(page)
+  else relaunch(`/${setup.home}`)
+}

@@ -1,0 +1,4 @@
+import { startApp } from './start'
+import './style.css'
+
+startApp(document.querySelector('#app')!)

@@ -1,0 +1,19 @@
+// Values that outlive the app's run. Records are kept as JSON.
+
+export function getStored<T>(key: string): T | undefined {
+  const text = localStorage.getItem(key)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text) as T
+  } catch {
+    return undefined
+  }
+}
+
+export function store(key: string, value: unknown) {
+  if (value === undefined) localStorage.removeItem(key)
+  else localStorage.setItem(key, JSON.stringify(value))
+}
+
+export const removeStored = (key: string) => localStorage.removeItem(key)
+export const clearStored = () => localStorage.clear()

@@ -1,0 +1,50 @@
+// Puts the app together: hands the framework its pages, catches failures, restores the session, opens the first page.
+import { App as Phone } from '@capacitor/app'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { loadIcons } from './components/icons'
+import { reportPageFailure } from './common/failures'
+import { leaveBrowserApp, openedAddress, syncAddress } from './framework/address'
+import { showToast } from './framework/dialogs'
+import { relaunch, setUpPages, topPage, userGoesBack } from './framework/pages'
+import { entryPage, homePages, openToAll, pageTable } from './pageTable'
+import { system } from './platform/system'
+import { pinia } from './store'
+import { restoreSession } from './store/lifecycle'
+import { useCommonStore } from './store/modules/common'
+
+// Pages begin with a small letter; a capital marks a widget that lies beside them.
+const pages = import.meta.glob<{ default: object }>(['./pages/**/*.vue', '!./pages/**/[A-Z]*.vue'])
+const unbuilt = () => import('./framework/UnbuiltPage.vue')
+
+export function startApp(root: Element) {
+  setUpPages({
+    table: pageTable,
+    home: entryPage,
+    exits: homePages,
+    load: path => (pages[`./${path}.vue`] ?? unbuilt)().then(module => module.default),
+    onMissing: path => console.warn('没有这个页面', path),
+    onLoadFailed: () => showToast('网络连接异常，请确保网络良好', { duration: 3000 }),
+    leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.exitApp()),
+  })
+
+  const app = createApp(App).use(pinia)
+  const ended = new AbortController()
+  app.onUnmount(() => ended.abort())
+  app.config.errorHandler = (error, _instance, place) => reportPageFailure(error, topPage.value, place)
+  const onRejection = (event: PromiseRejectionEvent) => {
+    event.preventDefault()
+    reportPageFailure(event.reason, topPage.value, 'promise')
+  }
+  addEventListener('unhandledrejection', onRejection, { signal: ended.signal })
+  if (system !== 'web') void Phone.addListener('backButton', userGoesBack)
+
+  useCommonStore(pinia).setFirstApp(true)
+  const signedIn = restoreSession()
+  const address = openedAddress()
+  if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
+  syncAddress(ended.signal)
+  app.mount(root)
+  void loadIcons()
+  return app
+}

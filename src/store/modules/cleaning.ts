@@ -1,0 +1,55 @@
+import { defineStore } from 'pinia'
+import { setters } from '../setters'
+
+/** A message of the live socket, as it arrived. */
+export type SocketReply = Record<string, unknown> | ''
+
+const state = () => ({
+  isJoinOrgan: true,
+  /** True while the home SHOWS its tab bar. */
+  tabbarHidden: true,
+  stateData: '' as SocketReply,
+  buildingId: '' as number | string,
+  floor: '' as number | string,
+  toiletType: '' as number | string,
+  deveiceData: '' as SocketReply,
+  taskData: '' as SocketReply,
+  /** True while the home shows its "mine" tab. */
+  meHidden: false,
+  screenData: {} as Record<string, unknown>,
+  districtNumber: '',
+  haveNewMsg: false,
+  airQualityDetail: false,
+  foamDetail: false,
+  /** Turns true when the device list may begin to refresh itself. */
+  timeTask: false,
+})
+
+export const useCleaningStore = defineStore('cleaning', {
+  state,
+  actions: {
+    ...setters<ReturnType<typeof state>>()({
+      changeIsJoinOrgan: 'isJoinOrgan',
+      changeTabbarHidden: 'tabbarHidden',
+      changeStateData: 'stateData',
+      changeBuildingId: 'buildingId',
+      changeFloor: 'floor',
+      changeToiletType: 'toiletType',
+      changeDeveiceData: 'deveiceData',
+      changeTaskData: 'taskData',
+      changeMeHidden: 'meHidden',
+      changeScreenData: 'screenData',
+      changeDistrictNumber: 'districtNumber',
+      openTimeTask: 'timeTask',
+    }),
+    changeHaveNewMsg(counts: number[]) {
+      this.haveNewMsg = counts.reduce((sum, count) => sum + count, 0) !== 0
+    },
+    upDataAirQualityDetail(count: number) {
+      this.airQualityDetail = count > 0
+    },
+    upDataFoamDetail(count: number) {
+      this.foamDetail = count > 0
+    },
+  },
+})

@@ -1,0 +1,82 @@
+import { defineStore } from 'pinia'
+import { setters } from '../setters'
+import { loginRecord } from '../session'
+
+/** A group of the user's menu, with the fields that the app itself reads. */
+export interface MenuGroup {
+  priceAuth?: number
+  orderType?: number
+  menuList?: Record<string, unknown>[]
+}
+
+export type Timer = ReturnType<typeof setInterval>
+
+const state = () => ({
+  isAdmin: false,
+  module: '',
+  uuid: '',
+  userId: loginRecord()?.userId ?? '',
+  phone: '',
+  screenHeight: '' as number | '',
+  statusHeight: '' as number | '',
+  /** Turns true when the cleaners of a restroom were saved. */
+  updateToilet: false,
+  /** 1: devices on the restroom's wall, 0: a place in each cubicle. */
+  installType: 0 as number | null,
+  airdetectorFlag: 0 as number | string,
+  /** The periodic refreshes now running. */
+  timers: [] as Timer[],
+  scanPer: false,
+  paperSetPer: false,
+  agentMessage: '' as Record<string, unknown> | '',
+  propertyMessage: '' as Record<string, unknown> | '',
+  cleaningMessage: '' as Record<string, unknown> | '',
+  orderType: '',
+  menuData: [] as MenuGroup[],
+  isFirstApp: false,
+  serviceFlag: 'true' as 'true' | 'false',
+  isScanImg: true,
+  isShowAirSet: true,
+})
+
+export const useCommonStore = defineStore('common', {
+  state,
+  getters: {
+    isShowPrice: ({ menuData }) => Number(menuData[0]?.priceAuth) === 1,
+  },
+  actions: {
+    ...setters<ReturnType<typeof state>>()({
+      changeIsAdmin: 'isAdmin',
+      changeModule: 'module',
+      changeUuid: 'uuid',
+      changeUseId: 'userId',
+      changePhone: 'phone',
+      getScreenHeight: 'screenHeight',
+      getStatusHeight: 'statusHeight',
+      getUpdateToilet: 'updateToilet',
+      changeInstallType: 'installType',
+      changeAirdetectorFlag: 'airdetectorFlag',
+      changeScanPer: 'scanPer',
+      changePaperSetPer: 'paperSetPer',
+      reciveAgentMessage: 'agentMessage',
+      recivePropertyMessage: 'propertyMessage',
+      reciveCleaningMessage: 'cleaningMessage',
+      setOrderType: 'orderType',
+      setMenuData: 'menuData',
+      setFirstApp: 'isFirstApp',
+      changeServiceFlag: 'serviceFlag',
+      setScanImg: 'isScanImg',
+      setShowAirSet: 'isShowAirSet',
+    }),
+    /** Notes a running refresh; callers name themselves behind its id for the reader. */
+    changeTimers([id]: [id: Timer, name?: string]) {
+      if (!this.timers.includes(id)) this.timers.push(id)
+    },
+    clearSingleTimer(id: Timer) {
+      this.timers = this.timers.filter(timer => timer !== id)
+    },
+    clearTimer() {
+      this.timers = []
+    },
+  },
+})

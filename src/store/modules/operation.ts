@@ -1,0 +1,64 @@
+import { defineStore } from 'pinia'
+import { setters } from '../setters'
+
+export interface Fault {
+  id: number | string
+  name: string
+  checked: boolean
+}
+export interface FaultCategory {
+  id: number | string
+  name: string
+  subCategoryList: Fault[]
+  selectCount: number
+  memo: string
+}
+
+/** The category in which users describe a fault in their own words. */
+const otherCategory = 22
+
+const state = () => ({
+  scanType: '',
+  scanSelect: '',
+  /** Turns true when the fault list should start again. */
+  faultOnPull: false,
+  /** Turns true when it should load its next page. */
+  faultOnReach: false,
+  faults: [] as FaultCategory[],
+  checkFaultCount: 0,
+})
+
+export const useOperationStore = defineStore('operation', {
+  state,
+  getters: {
+    otherMemo: ({ faults }) => faults.filter(category => Number(category.id) === otherCategory).at(-1)?.memo ?? '',
+    allChoseFaults: ({ faults }) => faults.flatMap(category => category.subCategoryList.filter(fault => fault.checked)),
+  },
+  actions: {
+    ...setters<ReturnType<typeof state>>()({
+      changeScanType: 'scanType',
+      changeScanSelect: 'scanSelect',
+      changeFaultOnPull: 'faultOnPull',
+      changeFaultOnReach: 'faultOnReach',
+      changeFaults: 'faults',
+    }),
+    changeSubCat({ catIndex, subCatIndex }: { catIndex: number; subCatIndex: number }) {
+      const category = this.faults[catIndex]
+      const fault = category.subCategoryList[subCatIndex]
+      fault.checked = !fault.checked
+      const step = fault.checked ? 1 : -1
+      category.selectCount += step
+      this.checkFaultCount += step
+    },
+    memoChange({ index, value }: { index: number; value: string }) {
+      this.faults[index].memo = value
+    },
+    delOtherMemo() {
+      for (const category of this.faults) if (Number(category.id) === otherCategory) category.memo = ''
+    },
+    clearFaults() {
+      this.faults = []
+      this.checkFaultCount = 0
+    },
+  },
+})

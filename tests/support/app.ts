@@ -1,0 +1,96 @@
+// Opens the app as its users do, in a phone's window, against servers of the test's own.
+import { afterEach, vi } from 'vitest'
+import { locators, page } from 'vitest/browser'
+import type { App } from 'vue'
+import { dismissDialogs, overlays } from '@/framework/dialogs'
+import { startApp } from '@/start'
+import { forgetSession } from '@/store/lifecycle'
+import { rememberLogin, type AccountType, type SignInReply } from '@/store/session'
+import type { World } from '../../sandbox/world'
+import type * as serverHelpers from './serverHelpers'
+import { control } from './setup'
+
+declare module 'vitest/browser' {
+  interface LocatorSelectors {
+    /** The page on top, without those that it covers. */
+    top(): import('vitest/browser').Locator
+  }
+}
+locators.extend({ top: () => '.page.top' })
+
+type Helpers = typeof serverHelpers
+
+/** Runs a function at the stand-in servers, in this test's world. It must not use anything from outside itself. */
+export async function atServers<T, Given = undefined>(
+  fn: (world: World, given: Given, helpers: Helpers) => T | Promise<T>,
+  given?: Given,
+): Promise<T> {
+  const body = JSON.stringify({ code: fn.toString(), given })
+  const reply = await fetch(`${control}/run`, { method: 'POST', body, headers: { 'Content-Type': 'application/json' } })
+  if (!reply.ok) throw new Error(`the function failed at the servers: ${await reply.text()}`)
+  return (await reply.json()).answer as T
+}
+
+/** The user ids of the stand-ins' accounts by what they do. */
+export const people = {
+  cleaner: 1,
+  property: 2,
+  agent: 3,
+  operation: 4,
+  auditor: 5,
+  dispatcher: 6,
+  installer: 7,
+  propertyStaff: 8,
+} as const
+
+export async function signInAs(person: keyof typeof people) {
+  const signedIn = await atServers((world, userId, { accounts, accountType, openSession }) => {
+    const account = accounts(world).find(account => account.userId === userId)!
+    const { uuid } = openSession(world, account, account.mobile)
+    const reply = { uuid, userId, userName: account.name, channelNo: account.channelNo }
+    return { number: account.mobile, reply, type: accountType(account) }
+  }, people[person] as number)
+  return rememberLogin(signedIn.number, signedIn.reply as SignInReply, signedIn.type as AccountType)
+}
+
+let app: App | undefined
+
+function mount() {
+  const root = document.createElement('div')
+  root.id = 'app'
+  document.body.append(root)
+  app = startApp(root)
+}
+function unmount() {
+  app?.unmount()
+  document.querySelector('#app')?.remove()
+}
+
+/** Starts the app at a page, signed in or not. */
+export async function openApp(at = '', as?: keyof typeof people) {
+  closeApp()
+  if (as) await signInAs(as)
+  history.replaceState(null, '', at ? `#${at}` : location.pathname + location.search)
+  mount()
+}
+
+/** Starts it anew where it was, as a reload does. */
+export function reloadApp() {
+  unmount()
+  mount()
+}
+
+function closeApp() {
+  unmount()
+  forgetSession()
+  dismissDialogs()
+  overlays.toast = undefined
+}
+
+afterEach(async () => {
+  vi.useRealTimers()
+  closeApp()
+  await fetch(`${control}/end`, { method: 'POST' })
+})
+
+export { page }

@@ -1,0 +1,22 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig, type Plugin } from 'vite'
+import { stampBuild } from './scripts/stamp-build.ts'
+
+/** Turns lengths in rpx, 750 of which make the app's width, into rem; style.css sets the root's font size to match. */
+const rpx: Plugin = {
+  name: 'rpx',
+  enforce: 'pre',
+  transform(code, id) {
+    if (id.includes('node_modules') || !code.includes('rpx')) return
+    return code.replace(/(\d*\.?\d+)rpx\b/g, (_, length) => `${Number((length / 100).toFixed(4))}rem`)
+  },
+}
+
+export default defineConfig({
+  base: './',
+  plugins: [rpx, vue()],
+  define: { __BUILD__: JSON.stringify(stampBuild()) },
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  build: { target: 'es2022' },
+})

@@ -1,0 +1,23 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { findChromium } from './scripts/chromium.ts'
+import app from './vite.config.ts'
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      include: ['tests/**/*.test.ts'],
+      globalSetup: 'tests/support/servers.ts',
+      setupFiles: 'tests/support/setup.ts',
+      browser: {
+        enabled: true,
+        headless: true,
+        screenshotFailures: false,
+        viewport: { width: 375, height: 812 },
+        provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+        instances: [{ browser: 'chromium' }],
+      },
+    },
+  }),
+)
