@@ -1,0 +1,72 @@
+// Small things that pages of every role need.
+import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import { direct, service } from '@/common/services'
+import { showModal, showToast as toast } from '@/framework/dialogs'
+import { relaunch } from '@/framework/pages'
+import { networkType } from '@/platform/network'
+import { pinia } from '@/store'
+import { forgetSession } from '@/store/lifecycle'
+import { useCommonStore } from '@/store/modules/common'
+import type { Site } from '@/store/modules/property'
+import type { AccountType } from '@/store/session'
+
+export { clearIntervals } from '@/store'
+export { getDate, timeFormat, toDate, type DateForm, type DateValue } from './dates'
+
+/** The common toast. A second text, such as the reason that a server gave, takes the place of the first. */
+export const showToast = (text: string, instead?: string | null) => toast(instead || text, { duration: 3000 })
+
+export const isPoneAvailable = (text: string) => /^1[3-9]\d{9}$/.test(text)
+export const isIdNumber = (text: string) =>
+  /^\d{6}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
+export const isEmail = (text: string) => /^[A-Za-z\d]+([-_.][A-Za-z\d]+)*@([A-Za-z\d]+[-.])+[A-Za-z\d]{2,4}$/.test(text)
+
+/** The length of a text in which a Chinese sign counts two. */
+export const checkStringLength = (text?: string | null) =>
+  text ? text.length + (text.match(/[\u0100-\uffff]/g)?.length ?? 0) : 0
+
+/** Writes an amount with a comma before every three digits of its whole part. */
+export const fomatMoneyStyle = (amount: number | string | null | undefined) =>
+  String(amount ?? '').replace(
+    /(\d+)(\.\d+)?/g,
+    (_, whole: string, fraction = '') => whole.replace(/\B(?=(\d{3})+$)/g, ',') + fraction,
+  )
+
+interface CleanerInfo {
+  name: string
+  sex: number
+}
+/** Who a mobile number belongs to. */
+export const checkphone = (mobile: string) =>
+  get<Envelope<CleanerInfo | null>>(direct.property.getCleaningInfo, { mobile })
+
+/** Whether the signed-in user may calibrate paper. */
+export async function getZhiLiangPer() {
+  const account = useCommonStore(pinia).phone
+  const reply = await get<Envelope<AccountType | null>>(service.member.accountType, { account })
+  return succeeded(reply) && Number(reply.data.data?.rfidFlag) === 1
+}
+
+/** A site's record, fresh from the servers; false when they refuse. */
+export async function findOneById(id: number | string) {
+  const reply = await post<Envelope<Site>>(service.district.queryDistrictById, { id })
+  return succeeded(reply) && reply.data.data
+}
+
+/** Signs out, if the user means it. */
+export async function logout() {
+  if (!(await showModal({ title: '提示', content: '是否退出登录？' }))) return
+  const reply = await get(direct.app.logOut)
+  if (!succeeded(reply)) return showToast('退出失败', reply.data.err)
+  showToast('退出成功')
+  forgetSession()
+  relaunch('/pages/login/login?type=logout')
+}
+
+/** What the phone is connected by. Without a network it tells the user and rejects with nothing. */
+export async function getNetworkType() {
+  const type = networkType()
+  if (type !== 'none') return type
+  showToast('当前网络连接异常，请检查移动网络与wifi是否正常')
+  return Promise.reject<never>(undefined)
+}
