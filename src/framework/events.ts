@@ -7,10 +7,23 @@ export interface SiteChoice {
   districtName: string
 }
 
+/** One of the staff who carry out a work order, whole as the servers gave it. */
+export interface DispatchUser {
+  userId: number | string
+  userName: string
+}
+
+/** Who was picked for which field of a work order. */
+export interface StaffChoice {
+  type: string
+  checkUserList: DispatchUser[]
+}
+
 /** Every name with its payload. */
 export interface AppEvents {
   /** Three choosers share this name; listen for the payload that is yours. */
   onCheckSite: SiteChoice | { key: number | string; value: string } | Record<string, unknown>
+  updateDispatchUsers: StaffChoice
   /** A record of the list below has changed. */
   updateList: void
 }
