@@ -3,15 +3,7 @@ import { createApp, defineComponent, h, onScopeDispose, ref, type Component } fr
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import App from '@/App.vue'
-import {
-  onPageHide,
-  onPageShow,
-  onPullDown,
-  onReachBottom,
-  onTitleButton,
-  onUserBack,
-  usePage,
-} from '@/framework/page'
+import { onPageHide, onPageShow, onPullDown, onReachBottom, onTitleButton, onUserBack, usePage } from '@/framework/page'
 import { goBack, openPage, pageStack, redirectPage, relaunch, setUpPages, userGoesBack } from '@/framework/pages'
 import type { PageEntry } from '@/framework/window'
 import './support/app'
