@@ -1,7 +1,6 @@
 // Reports and logs say what was sent, but never a secret: passwords, SMS codes, identity and bank numbers.
 
-const secret =
-  /^(code|smsCode|verif\w*|.*(password|pwd|passwd|idcard|idNumber|bankCard\w*|bankNo|bankAccount|cardNo))$/i
+const secret = /^(\w*password|randCode|idcard|accountNo)$/i
 const blank = '***'
 
 /** A copy of a record with its secret fields blanked, however deep they lie. */

@@ -8,7 +8,7 @@ import { forgetSession } from '@/store/lifecycle'
 import { rememberLogin, type AccountType, type SignInReply } from '@/store/session'
 import type { World } from '../../sandbox/world'
 import type * as serverHelpers from './serverHelpers'
-import { control } from './setup'
+import { control } from './world'
 
 declare module 'vitest/browser' {
   interface LocatorSelectors {

@@ -1,19 +1,13 @@
 // Points the app at this file's own world before the app's modules read the configuration.
-import { inject } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import '@/style.css'
 import './still.css'
-
-export const worldName = `w${crypto.randomUUID().slice(0, 8)}`
-const ports = inject('ports')
-const host = (port: number) => `${worldName}.localhost:${port}`
+import { hostAt, ports } from './world'
 
 Object.assign(GLOBAL, {
-  serverSrc: `http://${host(ports.business)}`,
-  socketSrc: `ws://${host(ports.business)}/webSocket`,
-  ecServerSrc: `http://${host(ports.mall)}`,
-  emergencyServer: `http://${host(ports.emergency)}/velmora/getAliYunServiceFlag`,
-  h5WebUrl: `http://${host(ports.reports)}/districtReport/#/`,
+  serverSrc: `http://${hostAt(ports.business)}`,
+  socketSrc: `ws://${hostAt(ports.business)}/webSocket`,
+  ecServerSrc: `http://${hostAt(ports.mall)}`,
+  emergencyServer: `http://${hostAt(ports.emergency)}/velmora/getAliYunServiceFlag`,
+  h5WebUrl: `http://${hostAt(ports.reports)}/districtReport/#/`,
 })
-
-export const control = `http://${host(ports.control)}`
