@@ -1,15 +1,27 @@
 // Glyphs by the names that pages and server menus use.
 import {
+  mdiAccount,
+  mdiAccountOutline,
+  mdiAlertCircle,
+  mdiAlertCircleOutline,
   mdiCameraOutline,
   mdiCheckCircle,
   mdiChevronDown,
   mdiChevronRight,
   mdiChevronUp,
   mdiCircleOutline,
+  mdiClipboardCheck,
+  mdiClipboardCheckOutline,
   mdiClose,
   mdiFilterOutline,
+  mdiLineScan,
   mdiMagnify,
+  mdiOfficeBuilding,
+  mdiOfficeBuildingOutline,
+  mdiPaperRoll,
+  mdiPaperRollOutline,
   mdiShareVariantOutline,
+  mdiToilet,
   mdiTrashCanOutline,
 } from '@mdi/js'
 
@@ -25,4 +37,19 @@ export const icons: Record<string, string> = {
   unchecked: mdiCircleOutline,
   share: mdiShareVariantOutline,
   search: mdiMagnify,
+
+  // The tabs of the homes.
+  'icon-index': mdiOfficeBuildingOutline,
+  'icon-indexchecked': mdiOfficeBuilding,
+  'icon-saoma': mdiLineScan,
+  'icon-me': mdiAccountOutline,
+  'icon-me_checked': mdiAccount,
+  'icon-fault1': mdiAlertCircleOutline,
+  'icon-faultselect': mdiAlertCircle,
+  'icon-wc': mdiToilet,
+  'icon-wc_checked': mdiToilet,
+  'icon-task': mdiClipboardCheckOutline,
+  'icon-task_checked': mdiClipboardCheck,
+  'icon-device': mdiPaperRollOutline,
+  'icon-devicechecked': mdiPaperRoll,
 }

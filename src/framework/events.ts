@@ -19,8 +19,24 @@ export interface StaffChoice {
   checkUserList: DispatchUser[]
 }
 
+/** What the check of a scanned code found. The user has been told why when the device is out of reach. */
+export type CodeCheck =
+  | { allow: false; type: string }
+  | {
+      allow: true
+      type: string
+      no: string
+      /** 1: locked until a penalty is paid. */
+      lockMachineState?: number
+      detail: Record<string, unknown>
+    }
+
 /** Every name with its payload. */
 export interface AppEvents {
+  /** The scan page has read a device's code: its check code and the type of the device. */
+  sendNo: { no: string; type: string }
+  /** The answer to it, on which the scan page opens the device's page. */
+  callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
   /** Three choosers share this name; listen for the payload that is yours. */
   onCheckSite: SiteChoice | { key: number | string; value: string } | Record<string, unknown>
   updateDispatchUsers: StaffChoice

@@ -69,26 +69,28 @@ export function usePage<Query extends object = Record<string, string>>() {
   }
 }
 
+/** A tab that is kept alive hears of its page only while it is in front. */
 function onLife(name: keyof Page['hooks'], hook: () => unknown) {
   const { hooks } = currentPage()
-  hooks[name].add(hook)
-  onScopeDispose(() => hooks[name].delete(hook))
+  const listen = () => void hooks[name].add(hook)
+  const stop = () => void hooks[name].delete(hook)
+  listen()
+  onActivated(listen)
+  onDeactivated(stop)
+  onScopeDispose(stop)
 }
 
-/**
- * Each time the page comes before the user: it opens, the page above it closes, the app returns to the front.
- * A tab that is kept alive hears it when the tab is in front.
- */
+/** Each time the page comes before the user: it opens, the page above it closes, the app returns to the front. */
 export function onPageShow(fn: () => unknown) {
   const page = currentPage()
   const run = guard(fn)
-  let asleep = false
-  onLife('show', () => asleep || run())
+  let left = false
+  onLife('show', run)
   onMounted(() => page.shown && run())
-  onDeactivated(() => (asleep = true))
+  onDeactivated(() => (left = true))
   onActivated(() => {
-    if (asleep && page.shown) run()
-    asleep = false
+    if (left && page.shown) run()
+    left = false
   })
 }
 
@@ -96,13 +98,8 @@ export function onPageShow(fn: () => unknown) {
 export function onPageHide(fn: () => unknown) {
   const page = currentPage()
   const run = guard(fn)
-  let asleep = false
-  onLife('hide', () => asleep || run())
-  onActivated(() => (asleep = false))
-  onDeactivated(() => {
-    if (page.shown) run()
-    asleep = true
-  })
+  onLife('hide', run)
+  onDeactivated(() => page.shown && run())
 }
 
 /** The user pulls the page down; the indicator stays until the answer settles. */
