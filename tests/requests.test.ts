@@ -26,6 +26,7 @@ const troubleEverywhere = async (how: Trouble) => {
   await trouble('/app/accountType', how)
   await trouble('/app/addAppSystemInfo', how)
 }
+const toast = () => overlays.toast?.text
 const reports = () => atServers(world => world.of<Record<string, unknown>[]>('errorLog'))
 const outcome = (asked: Promise<unknown>) =>
   asked.then(
@@ -52,7 +53,7 @@ test.for([
     const silent = name === 'getSilent'
     if ('failure' in rest) expect(result).toEqual(failed)
     else expect(result).toHaveProperty('reply.data', how.body)
-    expect(overlays.toast?.text, name).toBe(silent ? undefined : told)
+    expect(toast(), name).toBe(silent ? undefined : told)
     const count = reported && !silent ? 1 : 0
     await vi.waitFor(async () => expect(await reports()).toHaveLength(before + count))
     if (count) expect((await reports()).at(-1)).toMatchObject({ errorType: 1, errorNo: reported })
@@ -88,7 +89,7 @@ test('a fault in the caller counts as a failed request', async () => {
   }
   expect(await outcome(get(accountType, {}, { onSuccess, onFailure }))).toEqual(failed)
   expect(onFailure).toHaveBeenCalledOnce()
-  expect(overlays.toast?.text).toBe(networkText)
+  expect(toast()).toBe(networkText)
   expect(await reports()).toEqual([])
 })
 
@@ -96,10 +97,10 @@ test('the end of a session is told once, stops the refreshes and leads to the si
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval'] })
   await troubleEverywhere({ body: { code: '104', err: '已在别处登录' } })
   const tick = vi.fn()
-  useCommonStore().changeTimers([setInterval(tick, 100)])
+  useCommonStore().changeTimers([window.setInterval(tick, 100)])
   const ends = await Promise.all([outcome(ask.get()), outcome(ask.getSilent()), outcome(ask.post())])
   expect(ends).toEqual([{ failure: 104 }, { failure: 104 }, { failure: 104 }])
-  expect(overlays.toast?.text).toBe('已在别处登录,请重新登录')
+  expect(toast()).toBe('已在别处登录,请重新登录')
   vi.advanceTimersByTime(1500)
   expect(tick).not.toHaveBeenCalled()
   expect(topPage.value?.address).toBe('pages/login/login?type=logout')
@@ -125,7 +126,7 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await troubleEverywhere({ status: 502 })
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = false))
   await Promise.all([outcome(ask.get()), outcome(ask.post())])
-  await vi.waitFor(() => expect(overlays.toast?.text).toBe('服务已停止，即将打开应急开锁界面！'))
+  await vi.waitFor(() => expect(toast()).toBe('服务已停止，即将打开应急开锁界面！'))
   expect(useCommonStore().serviceFlag).toBe('false')
   vi.advanceTimersByTime(2000)
   const emergencyPage = topPage.value

@@ -32,7 +32,7 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number) {
   }
   function start() {
     stop()
-    timer = setInterval(tick, period())
+    timer = window.setInterval(tick, period())
     common.changeTimers([timer])
   }
   onPageShow(start)

@@ -9,7 +9,7 @@ export interface MenuGroup {
   menuList?: Record<string, unknown>[]
 }
 
-export type Timer = ReturnType<typeof setInterval>
+export type Timer = number
 
 const state = () => ({
   isAdmin: false,
