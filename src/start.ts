@@ -1,6 +1,6 @@
 // Puts the app together: hands the framework its pages, catches failures, restores the session, opens the first page.
 import { App as Phone } from '@capacitor/app'
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { loadIcons } from './components/icons'
 import { reportPageFailure } from './common/failures'
@@ -45,6 +45,21 @@ export function startApp(root: Element) {
   if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
   syncAddress(ended.signal)
   app.mount(root)
-  void loadIcons()
+  watch(() => topPage.value?.component.value, fetchAhead, { once: true })
   return app
+}
+
+/** Pages that must open without a network, and the users' homes. */
+const ahead = [
+  'pages/common/emergency/index',
+  'pages/common/operScan/common-scan',
+  'pages/common/upgrade/index',
+  'pages/index/index',
+  'pages/cleaning/index',
+]
+
+/** Fetches in the background what the first page did without. */
+function fetchAhead() {
+  void loadIcons()
+  for (const path of ahead) pages[`./${path}.vue`]?.().catch(() => {})
 }

@@ -1,8 +1,12 @@
 // The first screen's glyphs; all others come in a download of their own.
-import { mdiChevronLeft } from '@mdi/js'
+import { mdiAccountOutline, mdiChevronLeft, mdiLockOutline } from '@mdi/js'
 import { shallowRef } from 'vue'
 
-export const basicIcons: Record<string, string> = { 'icon-fanhui': mdiChevronLeft }
+export const basicIcons: Record<string, string> = {
+  'icon-fanhui': mdiChevronLeft,
+  account: mdiAccountOutline,
+  lock: mdiLockOutline,
+}
 
 export const moreIcons = shallowRef<Record<string, string>>({})
 export const loadIcons = () => import('./moreIcons').then(({ icons }) => void (moreIcons.value = icons))

@@ -1,0 +1,44 @@
+// The button that sends an SMS code and can be tapped again after a minute.
+import { computed, onScopeDispose, ref } from 'vue'
+import { post, succeeded } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { isPoneAvailable, showToast } from '@/utils'
+
+interface Options {
+  /** Said when the number is none. */
+  wrong: string
+  /** Said when the code is on its way. */
+  done?: string
+  /** The button also waits out its minute after a failure. */
+  fullMinute?: boolean
+}
+
+export function useSmsCode(number: () => string, { wrong, done, fullMinute }: Options) {
+  const seconds = ref(0)
+  const codeText = computed(() => (seconds.value ? `${seconds.value}s后点击` : '获取验证码'))
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  function reset() {
+    clearInterval(timer)
+    seconds.value = 0
+  }
+  onScopeDispose(reset)
+
+  async function sendCode() {
+    if (!isPoneAvailable(number())) return showToast(wrong)
+    if (seconds.value) return
+    seconds.value = 60
+    const mine = (timer = setInterval(() => --seconds.value || reset(), 1000))
+    let problem: string | undefined = '发送失败，请检查网络设置'
+    try {
+      const reply = await post(service.member.smsSend, { number: number(), randCode: '' })
+      problem = succeeded(reply) ? undefined : reply.data.err || '发送失败'
+      if (!problem && done) showToast(done)
+    } finally {
+      if (problem) showToast(problem)
+      // Meanwhile the minute may be that of another number.
+      if (problem && !fullMinute && mine === timer) reset()
+    }
+  }
+  return { codeText, sendCode, reset }
+}

@@ -1,0 +1,14 @@
+// The push service's name for this phone, by which the servers reach it.
+import { Capacitor } from '@capacitor/core'
+
+let clientId = ''
+
+async function register() {
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
+  await PushNotifications.register()
+}
+if (Capacitor.isPluginAvailable('PushNotifications')) void register()
+
+/** Empty where there is no push service, as in a browser. */
+export const pushClientId = () => clientId
