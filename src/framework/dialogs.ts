@@ -7,6 +7,10 @@ interface Toast {
   /** Taps do not reach the page while it shows. */
   mask?: boolean
 }
+interface Message {
+  text: string
+  icon: 'success' | 'fail'
+}
 export interface ModalOptions {
   title?: string
   content: string
@@ -24,6 +28,7 @@ interface Sheet {
 
 export const overlays = reactive({
   toast: undefined as Toast | undefined,
+  message: undefined as Message | undefined,
   modals: [] as Modal[],
   loading: undefined as { title: string } | undefined,
   sheet: undefined as Sheet | undefined,
@@ -38,6 +43,12 @@ export function showToast(
   clearTimeout(toastTimer)
   overlays.toast = { text, ...look }
   toastTimer = setTimeout(() => (overlays.toast = undefined), duration)
+}
+
+/** Says in one line, with a badge, how an action ended. What replaces a message still shown also ends with it. */
+export function showMessage(text: string, icon: Message['icon'] = 'success', duration = 2000) {
+  overlays.message = { text, icon }
+  setTimeout(() => (overlays.message = undefined), duration)
 }
 
 /** Asks the user; true when they confirm. Without showCancel false there are two buttons. */
