@@ -1,0 +1,17 @@
+// What agents see of their sites.
+import { initialOf } from '../../src/utils/pinyin'
+import { fits } from '../lists'
+import { business, type Call } from '../server'
+import { sitesOf } from '../sites'
+import { selectDistricts } from './siteSurvey'
+
+const citiesOf = ({ world, account }: Call) => [...new Set(sitesOf(world, account).map(({ city }) => city))]
+
+business.post('/agent/selectDistricts', selectDistricts)
+business.get('/agent/selectCitys', citiesOf)
+business.get('/agent/selectCitysByFirstLetter', call => {
+  const { firstLetter, city = '' } = call.query
+  const cities = citiesOf(call).filter(name => name.includes(city) && fits(initialOf(name), firstLetter))
+  const letters = [...new Set(cities.map(initialOf))].sort()
+  return letters.map(letter => ({ firstLetter: letter, citys: cities.filter(name => initialOf(name) === letter) }))
+})

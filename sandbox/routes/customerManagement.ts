@@ -1,0 +1,4 @@
+import { business } from '../server'
+import { labels } from '../sites'
+
+business.get('/customerManagement/districtLableList', () => labels)

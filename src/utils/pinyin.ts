@@ -1,0 +1,15 @@
+// The initial under which a name stands in a list, read off the language's own sorting by pinyin.
+const byPinyin = new Intl.Collator('zh-u-co-pinyin')
+const letters = 'ABCDEFGHJKLMNOPQRSTWXYZ'
+/** The first character of each of these letters; no reading begins with I, U or V. */
+const firsts = [...'阿八嚓哒妸发旮哈丌咔垃呣拏噢妑七呥仨他屲夕丫帀']
+/** Places read these otherwise than the sorting does: 长沙, 重庆. */
+const inPlaces: Record<string, string> = { 长: 'C', 重: 'C' }
+
+/** "A" to "Z", or "#" for a name that begins with a digit or a sign. */
+export function initialOf(name: string) {
+  const [first = ''] = name.trim()
+  if (/[a-z]/i.test(first)) return first.toUpperCase()
+  if (!/\p{Script=Han}/u.test(first)) return '#'
+  return inPlaces[first] ?? letters[firsts.findLastIndex(start => byPinyin.compare(start, first) <= 0)] ?? '#'
+}
