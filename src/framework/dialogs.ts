@@ -1,5 +1,5 @@
-// What stands above every page: toast, dialog, loading mask, action sheet.
-import { reactive } from 'vue'
+// What stands above every page: toast, dialog, loading mask, action sheet, and widgets that fill the screen.
+import { markRaw, reactive, type Component } from 'vue'
 
 interface Toast {
   text: string
@@ -25,6 +25,11 @@ interface Sheet {
   items: readonly string[]
   answer(index: number): void
 }
+interface Layer {
+  widget: Component
+  props: object
+  close(result?: unknown): void
+}
 
 export const overlays = reactive({
   toast: undefined as Toast | undefined,
@@ -32,6 +37,7 @@ export const overlays = reactive({
   modals: [] as Modal[],
   loading: undefined as { title: string } | undefined,
   sheet: undefined as Sheet | undefined,
+  layer: undefined as Layer | undefined,
 })
 
 let toastTimer: ReturnType<typeof setTimeout>
@@ -83,9 +89,28 @@ export function showActionSheet(items: readonly string[]) {
   })
 }
 
+/**
+ * Lays a widget over the whole app until it emits "close", with a result if it has one. The user's "back" closes it
+ * without.
+ */
+export function openLayer<Result = void>(widget: Component, props: object = {}) {
+  overlays.layer?.close()
+  return new Promise<Result | undefined>(resolve => {
+    overlays.layer = {
+      widget: markRaw(widget),
+      props,
+      close(result) {
+        overlays.layer = undefined
+        resolve(result as Result | undefined)
+      },
+    }
+  })
+}
+
 /** A new start leaves nothing of the former pages' questions and masks behind. */
 export function dismissDialogs() {
   while (overlays.modals.length) overlays.modals[0].answer(false)
   overlays.sheet?.answer(-1)
+  overlays.layer?.close()
   hideLoading()
 }

@@ -1,6 +1,7 @@
 // The page stack. Pages that are covered live on with all that they hold; closing a page ends what it started.
 import { computed, reactive, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
 import { inForeground } from '@/platform/foreground'
+import { overlays } from './dialogs'
 import type { PageEntry, WindowSettings } from './window'
 
 export type Params = Record<string, unknown>
@@ -135,6 +136,7 @@ export const isExit = (page: Page) => stack[0] === page && setup.exits.has(page.
 
 /** The user's own "back", which a page may refuse. */
 export function userGoesBack() {
+  if (overlays.layer) return overlays.layer.close()
   const page = topPage.value
   if (!page) return
   const refused = [...page.hooks.back].map(hook => hook()).includes(false)

@@ -1,0 +1,34 @@
+// Pictures from the phone's camera and album.
+
+/** Lets the user take a picture or choose some from the album; none when they change their mind. */
+export function pickPictures(from: 'camera' | 'album', many = false) {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = 'image/*'
+  input.multiple = many
+  if (from === 'camera') input.setAttribute('capture', 'environment')
+  return new Promise<File[]>(resolve => {
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+/** No picture needs more points than this for a screen or a printed page. */
+const longestSide = 1920
+
+/** The picture as a JPEG of the given quality, 0 to 100. */
+export async function compressPicture(picture: Blob & { name?: string }, quality = 80) {
+  const bitmap = await createImageBitmap(picture)
+  const scale = Math.min(1, longestSide / Math.max(bitmap.width, bitmap.height))
+  const canvas = new OffscreenCanvas(Math.round(bitmap.width * scale), Math.round(bitmap.height * scale))
+  const pen = canvas.getContext('2d')!
+  // A JPEG knows no transparency; without a ground it would turn black.
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, canvas.width, canvas.height)
+  pen.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
+  bitmap.close()
+  const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
+  const name = (picture.name ?? 'image').replace(/\.\w+$/, '')
+  return new File([jpeg], `${name}.jpg`, { type: jpeg.type })
+}

@@ -1,0 +1,36 @@
+// Choosing pictures and looking at them.
+import { nextTick, reactive } from 'vue'
+import { openLayer, showActionSheet } from '@/framework/dialogs'
+import { compressPicture, pickPictures } from '@/platform/pictures'
+import { mayUse } from './getPermission'
+
+const labels = { camera: '拍摄', album: '从手机相册选择' }
+
+interface Choice {
+  from?: ('camera' | 'album')[]
+  /** More than one from the album. */
+  many?: boolean
+  /** 0 to 100; "original" leaves the pictures as they are. */
+  quality?: number | 'original'
+}
+
+/** Asks for what is needed and lets the user take or choose pictures; none when they change their mind. */
+export async function choosePictures({ from = ['camera', 'album'], many = false, quality = 80 }: Choice = {}) {
+  if (from.includes('album') && !(await mayUse('GALLERY'))) return []
+  if (from.includes('camera') && !(await mayUse('CAMERA'))) return []
+  const source = from.length > 1 ? from[await showActionSheet(from.map(name => labels[name]))] : from[0]
+  const pictures = source ? await pickPictures(source, many) : []
+  return quality === 'original' ? pictures : Promise.all(pictures.map(picture => compressPicture(picture, quality)))
+}
+
+/** Shows pictures full-screen, beginning with one of them. */
+export async function previewImg(pictures: { url: string }[], index = 0) {
+  const [{ ImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
+  const images = pictures.map(({ url }) => url)
+  const props = reactive({ show: false, images, startPosition: index, closeOnPopstate: false })
+  const closed = openLayer(ImagePreview, props)
+  // The preview looks at its start only when it turns visible.
+  await nextTick()
+  props.show = true
+  return closed
+}
