@@ -1,7 +1,8 @@
 // What agents see of their sites.
 import { initialOf } from '../../src/utils/pinyin'
 import { fits } from '../lists'
-import { business, type Call } from '../server'
+import { siteMenu } from '../menus'
+import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { selectDistricts } from './siteSurvey'
 
@@ -15,3 +16,6 @@ business.get('/agent/selectCitysByFirstLetter', call => {
   const letters = [...new Set(cities.map(initialOf))].sort()
   return letters.map(letter => ({ firstLetter: letter, citys: cities.filter(name => initialOf(name) === letter) }))
 })
+
+business.get('/agent/getMenuList', ({ account }) => siteMenu(account))
+business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(world, account)[0] ?? refuse('暂无站点'))

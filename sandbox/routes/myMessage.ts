@@ -1,0 +1,8 @@
+// The user's messages.
+import { messages } from '../messages'
+import { business } from '../server'
+
+business.get(
+  '/myMessage/messageCount',
+  ({ world, account }) => messages(world).filter(({ userId, status }) => userId === account.userId && !status).length,
+)
