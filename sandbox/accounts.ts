@@ -17,6 +17,13 @@ export interface Account {
   propertyId: number
   rfidFlag: 0 | 1
   channelNo: string
+  sex: '男' | '女'
+  headPath?: string
+  idcard: string
+  /** The name on the messenger's side, once bound. */
+  weixinName?: string
+  /** Has proved who they are with their identity card. */
+  verified?: boolean
 }
 
 export const password = 'velmora1'
@@ -24,18 +31,20 @@ export const password = 'velmora1'
 const person = (userId: number, name: string, more: Partial<Account>): Account => ({
   userId,
   mobile: `138000000${String(userId).padStart(2, '0')}`,
-  account: `user${userId}`,
+  account: String(80_000 + userId),
   password,
   name,
   roleId: 0,
   propertyId: 1,
   rfidFlag: 1,
   channelNo: 'A',
+  sex: '男',
+  idcard: '',
   ...more,
 })
 
 export const accounts = records('accounts', () => [
-  person(1, '陈保洁', { roleId: 2 }),
+  person(1, '陈保洁', { roleId: 2, sex: '女' }),
   person(2, '王物业', { enterpriseType: 2, roleType: 0 }),
   person(3, '李代理', { enterpriseType: 1, roleType: 0, channelNo: 'Z' }),
   person(4, '赵运维', { roleId: 1 }),

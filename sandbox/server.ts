@@ -15,6 +15,8 @@ export interface Call {
   /** Who asks; endpoints that are open to all must not rely on it. */
   account: Account
   uuid: string
+  /** The server's own address, for those of its files. */
+  origin: string
 }
 type Answer = (call: Call) => unknown
 
@@ -91,7 +93,8 @@ function server() {
         const account = accountOf(world, { ...headers, signature: c.req.header('signature') })
         if (!account && !open) return c.json({ code: 104, err: '登录已失效' })
         try {
-          const call: Call = { world, query, body, files, account: account!, uuid: headers.uuid ?? '' }
+          const { origin } = new URL(c.req.url)
+          const call: Call = { world, query, body, files, account: account!, uuid: headers.uuid ?? '', origin }
           const data = await answer(call)
           if (!(data instanceof Whole)) return c.json({ code: 0, data: data ?? null, err: '' })
           return typeof data.body === 'string' ? c.text(data.body) : c.json(data.body as object)

@@ -9,6 +9,8 @@ export interface Frame {
   command: string
   parmaters?: Record<string, unknown>
   uuid?: string
+  /** The site whose activities are wanted. */
+  districtId?: number
 }
 type Reaction = (world: World, frame: Frame, userId: number) => unknown
 
@@ -19,14 +21,21 @@ export const onFrame = (command: string, react: Reaction) => void reactions.set(
 interface Connection {
   socket: WebSocket
   userId?: number
+  /** What was asked for last. */
+  asked?: Frame
 }
 const connections = new Map<World, Set<Connection>>()
 
-/** Sends a message to every open socket of a user, or of all users. */
-export function push(world: World, message: object, userId?: number) {
-  for (const { socket, userId: owner } of connections.get(world) ?? []) {
-    if (userId === undefined || owner === userId) socket.send(JSON.stringify(message))
-  }
+/** Sends a message to every socket that has asked for something: of one user, or about one site. Says how many. */
+export function push(world: World, message: object, to: { userId?: number; districtId?: number }) {
+  const listeners = [...(connections.get(world) ?? [])].filter(
+    ({ userId, asked }) =>
+      asked &&
+      (to.userId === undefined || to.userId === userId) &&
+      (to.districtId === undefined || to.districtId === asked.districtId),
+  )
+  for (const { socket } of listeners) socket.send(JSON.stringify(message))
+  return listeners.length
 }
 export const openSockets = (world: World) => connections.get(world)?.size ?? 0
 export const dropSockets = (world: World) => connections.get(world)?.forEach(({ socket }) => socket.terminate())
@@ -42,8 +51,9 @@ export function attachSockets(server: Server) {
       const frame = JSON.parse(String(text)) as Frame | 'ping'
       if (frame === 'ping') return socket.send('pong')
       const session = sessions(world).find(({ uuid }) => uuid === frame.uuid)
-      if (!session) return socket.send(JSON.stringify({ command: frame.command, code: 104, err: '登录已失效' }))
+      if (!session) return
       connection.userId = session.userId
+      connection.asked = frame
       const answer = reactions.get(frame.command)?.(world, frame, session.userId)
       if (answer !== undefined) socket.send(JSON.stringify(answer))
     })

@@ -48,7 +48,7 @@ export async function signInAs(person: keyof typeof people) {
     const account = accounts(world).find(account => account.userId === userId)!
     const { uuid } = openSession(world, account, account.mobile)
     const reply = { uuid, userId, userName: account.name, channelNo: account.channelNo }
-    return { number: account.mobile, reply, type: accountType(account) }
+    return { number: account.mobile, reply, type: accountType(world, account) }
   }, people[person] as number)
   return rememberLogin(signedIn.number, signedIn.reply as SignInReply, signedIn.type as AccountType)
 }

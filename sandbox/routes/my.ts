@@ -1,0 +1,87 @@
+// What signed-in users see of themselves, and how they prove who they are.
+import { accounts, sessions, type Account } from '../accounts'
+import { siteOfCleaner } from '../cleaners'
+import { defaultHead } from '../heads'
+import { business, refuse, whole, type Call } from '../server'
+import { records } from '../world'
+
+/** What a cleaner has done and what waits for them. */
+export const cleanerFigures = records('cleanerFigures', () => ({
+  messageCount: 3,
+  reportCount: 1,
+  pointState: true,
+  pointCount: 2,
+  eventRepairFlag: 1,
+  eventRepairCount: 2,
+  ontimeCount: 42,
+  overtimeCount: 5,
+  cancelCount: 2,
+  todoCount: 6,
+  toiletS: Array.from({ length: 10 }, (_, nth) => ({ no: String(101 + nth), gender: String(nth % 2) })),
+}))
+
+const person = ({ name, sex, mobile, idcard, weixinName, verified }: Account) => ({
+  name,
+  sex,
+  mobile,
+  idcard,
+  weixinBindFlag: Number(!!weixinName),
+  weixinName: weixinName ?? '',
+  authenticationFlag: Number(!!verified),
+})
+
+business.get('/my/baseInfo', ({ world, account }) => {
+  const site = siteOfCleaner(world, account.userId)
+  return { ...site, companyName: site?.districtName, ...cleanerFigures(world), ...person(account) }
+})
+business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
+
+const companies: Record<number, { agentId: number; agentName: string }> = {
+  1: { agentId: 1, agentName: '浙江洁云设备服务有限公司' },
+}
+business.get('/my/accountInfo', ({ account }) => ({
+  ...person(account),
+  ...companies[account.enterpriseType ?? 0],
+  userId: account.userId,
+  propertyId: account.propertyId,
+  channelNo: account.channelNo,
+}))
+
+business.get('/my/getWeiXinBindCode', ({ world, account }) => {
+  world.later('the messenger passes the bind code on', () => (account.weixinName = `${account.name}的微信`), 20_000)
+  return `VM${world.nextId()}`
+})
+business.get('/my/unBindWeiXin', ({ account }) => {
+  if (!account.weixinName) refuse('', 1, '当前账号未绑定微信')
+  account.weixinName = undefined
+})
+
+/** What was read from the sides of a user's identity card, by user id. */
+const cards = records('identityCards', (): Record<number, { front?: object; back?: object }> => ({}))
+
+function readCard({ world, account, files: { file } }: Call, side: 'front' | 'back', found: object) {
+  if (!file?.type.startsWith('image/')) {
+    return whole({ code: 1, data: { info: '未识别到身份证，请重新拍摄' } })
+  }
+  ;(cards(world)[account.userId] ??= {})[side] = found
+  return { ...found, direction: 0, info: '上传成功' }
+}
+business.post('/my/idcardFrontUpload', call =>
+  readCard(call, 'front', { name: call.account.name, idcard: call.account.idcard || '330106199003072418' }),
+)
+business.post('/my/idcardBackUpload', call =>
+  readCard(call, 'back', { startDate: '2016/05/20', endDate: '2036/05/20' }),
+)
+business.get('/my/setUserIdcard', ({ world, account }) => {
+  const { front, back } = cards(world)[account.userId] ?? {}
+  if (!front || !back) refuse('请先上传身份证照片')
+  Object.assign(account, front, { verified: true })
+})
+
+business.get('/my/cleaningLogout', ({ world, account, query }) => {
+  if (query.mobile !== account.mobile) refuse('只能注销本人的账号')
+  if (account.roleId !== 2) refuse('当前账号不是保洁账号')
+  accounts(world).splice(accounts(world).indexOf(account), 1)
+  const others = sessions(world).filter(({ userId }) => userId !== account.userId)
+  sessions(world).splice(0, Infinity, ...others)
+})
