@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
@@ -13,10 +14,14 @@ const rpx: Plugin = {
   },
 }
 
+const { dependencies } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
+
 export default defineConfig({
   base: './',
   plugins: [rpx, vue()],
   define: { __BUILD__: JSON.stringify(stampBuild()) },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022' },
+  // All at once: a package found later would reload the pages that are open, tests included.
+  optimizeDeps: { include: Object.keys(dependencies) },
 })

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+import { relaunch } from '@/framework/pages'
+import { pageTable } from '@/pageTable'
+import { atServers, openApp, page, type people } from './support/app'
+
+const failures = () =>
+  atServers(world =>
+    world
+      .of<{ errorType: number; errorUrl: string; message: string }[]>('errorLog')
+      .filter(({ errorType }) => !errorType),
+  )
+
+test.for<keyof typeof people>(['agent', 'property'])(
+  'each of the 407 pages opens for an %s, whatever its query leaves out',
+  { timeout: 120_000 },
+  async person => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    await openApp('/pages/common/contract/index', person)
+    expect(pageTable.size).toBe(407)
+    for (const path of pageTable.keys()) {
+      // The sign-in page sends who is signed in home again.
+      if (path === 'pages/login/login') continue
+      const opened = relaunch(`/${path}`)!
+      await vi.waitFor(() => expect(opened.shown, path).toBe(true), { interval: 5, timeout: 5000 })
+      if (opened.entry.bar && opened.entry.title)
+        expect(page.top().element().textContent).toContain(opened.window.title)
+    }
+    expect(await failures()).toEqual([])
+  },
+)
