@@ -8,7 +8,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, signInAs } from './support/app'
+import { atServers, openApp, page, signInAs } from './support/app'
 
 const { accountType } = service.member
 const { addAppSystemInfo } = direct.app
@@ -137,6 +137,11 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await outcome(ask.get())
   vi.advanceTimersByTime(5000)
   expect(topPage.value).toBe(emergencyPage)
+  await page.top().getByText('重新连接').click()
+  await expect.element(page.getByText('服务仍未恢复，请稍后再试')).toBeVisible()
+  await atServers(world => void (world.of<{ runs: boolean }>('service').runs = true))
+  await page.top().getByText('重新连接').click()
+  await vi.waitFor(() => expect(topPage.value).not.toBe(emergencyPage))
 })
 
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {

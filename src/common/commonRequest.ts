@@ -112,6 +112,18 @@ function onNetworkFailure({ config, status, response, code }: AxiosError) {
   if (useCommonStore(pinia).serviceFlag === 'true') void askWhetherServiceRuns()
 }
 
+const askEmergencyFlag = () => logClient.get<{ success?: boolean; data?: unknown }>(GLOBAL.emergencyServer)
+
+/** Whether the service runs again, as far as anybody can tell. */
+export async function serviceRuns() {
+  const runs = await askEmergencyFlag().then(
+    ({ data }) => data.success === true && data.data === 'true',
+    () => false,
+  )
+  if (runs) useCommonStore(pinia).changeServiceFlag('true')
+  return runs
+}
+
 let switching = false
 
 async function askWhetherServiceRuns() {
@@ -124,7 +136,7 @@ async function askWhetherServiceRuns() {
     }, 3000)
   resetFlagLater()
   try {
-    const { data } = await logClient.get<{ success?: boolean; data?: unknown }>(GLOBAL.emergencyServer)
+    const { data } = await askEmergencyFlag()
     if (data.success !== true) return
     if (data.data !== 'false') return tell(networkText)
     // One switch at a time, and none under the hands of somebody who is unlocking a machine.

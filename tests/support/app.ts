@@ -16,7 +16,7 @@ declare module 'vitest/browser' {
     top(): import('vitest/browser').Locator
   }
 }
-locators.extend({ top: () => '.page.top' })
+locators.extend({ top: () => '.page.top:not(.page-leave-active)' })
 
 type Helpers = typeof serverHelpers
 
