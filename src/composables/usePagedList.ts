@@ -1,5 +1,5 @@
 // A list that arrives page by page: pulling down starts it again, its bottom asks for more.
-import { ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { onPullDown, onReachBottom } from '@/framework/page'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
@@ -20,7 +20,7 @@ interface Options<Row> {
   followPage?: boolean
 }
 
-type WithRows<Row> = { rows?: Row[]; data?: { rows?: Row[] } | null }
+type WithRows<Row> = { rows?: Row[]; data?: { rows?: Row[]; records?: number } | null }
 const usualRows = <Row>(body: Envelope) => {
   const { data, rows } = body as WithRows<Row>
   return data?.rows ?? rows
@@ -36,6 +36,8 @@ export function usePagedList<Row>({
   const rows: Ref<Row[]> = ref([]) as Ref<Row[]>
   /** The last successful reply, for what it says beside its rows. */
   const reply = shallowRef<Envelope>()
+  /** How many rows there are on all pages. */
+  const records = computed(() => (reply.value as WithRows<Row> | undefined)?.data?.records ?? 0)
   const loading = ref(false)
   /** The first answer is there, so that an empty list is really empty. */
   const loaded = ref(false)
@@ -43,9 +45,16 @@ export function usePagedList<Row>({
   let page = 0
   let question = 0
 
+  const forget = () => {
+    page = 0
+    ended.value = false
+  }
+
   async function ask(wanted: number) {
     const mine = ++question
     loading.value = true
+    // Should a new start fail, the bottom asks for its first page again, not for the next one of the former list.
+    if (wanted === 1) forget()
     try {
       const { data: body, ...rest } = await load(wanted)
       // The filter, the site or the day has changed since: this reply belongs to no question any more.
@@ -66,11 +75,18 @@ export function usePagedList<Row>({
 
   const reload = () => ask(1)
   const next = async () => {
-    if (!loading.value && !ended.value && page) await ask(page + 1)
+    if (!loading.value && !ended.value) await ask(page + 1)
+  }
+  /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
+  function clear() {
+    question++
+    forget()
+    rows.value = []
+    loading.value = loaded.value = false
   }
   if (followPage) {
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, reply, loading, loaded, ended, reload, next }
+  return { rows, reply, records, loading, loaded, ended, reload, next, clear }
 }

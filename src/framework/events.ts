@@ -1,5 +1,6 @@
 // Messages between pages by name. A page that listens stops with its end.
 import { onScopeDispose } from 'vue'
+import type { Site } from '@/store/modules/property'
 
 /** A site as most choosers hand it back. */
 export interface SiteChoice {
@@ -39,6 +40,9 @@ export interface AppEvents {
   callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
   /** Three choosers share this name; listen for the payload that is yours. */
   onCheckSite: SiteChoice | { key: number | string; value: string } | Record<string, unknown>
+  /** The site of an install, pick-up or move order. */
+  onInstallOrderCheckSite: SiteChoice
+  onCheckProductInventorySite: Site
   updateDispatchUsers: StaffChoice
   /** A record of the list below has changed. */
   updateList: void

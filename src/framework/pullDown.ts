@@ -1,30 +1,44 @@
-// Follows a finger, or a mouse, that pulls a page down from its top.
+// Follows a finger, or a mouse, that pulls a scrolling area down from its top.
 import { ref, type Ref } from 'vue'
 
-/** From this many pixels on, letting go refreshes. */
-const threshold = 60
+interface Options {
+  enabled?(): boolean
+  refresh(): unknown
+  /** From this many pixels on, letting go refreshes. */
+  threshold?: number
+  /** The area follows no further. */
+  most?: number
+}
 
-export function usePullDown(scroller: Readonly<Ref<HTMLElement | null>>, enabled: () => boolean, refresh: () => void) {
+export function usePullDown(
+  scroller: Readonly<Ref<HTMLElement | null>>,
+  { enabled = () => true, refresh, threshold = 60, most = 120 }: Options,
+) {
   const pulled = ref(0)
+  let down = false
+  /** Where the finger was when it began to pull: a drag may reach the top only on its way. */
   let startY: number | undefined
 
   const heightOf = (event: TouchEvent | MouseEvent) =>
     'touches' in event ? (event.touches[0]?.clientY ?? 0) : event.clientY
 
   function start(event: TouchEvent | MouseEvent) {
-    startY = enabled() && scroller.value?.scrollTop === 0 ? heightOf(event) : undefined
+    down = true
+    move(event)
   }
   function move(event: TouchEvent | MouseEvent) {
-    if (startY === undefined) return
+    if (!down || !enabled() || scroller.value?.scrollTop !== 0) return
+    startY ??= heightOf(event)
     const travel = heightOf(event) - startY
     if (travel <= 0 && !pulled.value) return
-    // The page follows more and more slowly.
-    pulled.value = Math.min(120, Math.max(0, travel) / 2)
+    // The area follows half as fast as the finger.
+    pulled.value = Math.min(most, Math.max(0, travel) / 2)
     if (event.cancelable) event.preventDefault()
   }
   function end() {
     if (pulled.value >= threshold) refresh()
     pulled.value = 0
+    down = false
     startY = undefined
   }
 

@@ -1,5 +1,5 @@
 // What the stores hold from a start or sign-in to the end of the session.
-import { clearStored, getStored } from '@/platform/storage'
+import { clearStored, getStored, store } from '@/platform/storage'
 import { clearIntervals, pinia } from '.'
 import { useAgentStore } from './modules/agent'
 import { useCleaningStore } from './modules/cleaning'
@@ -28,10 +28,11 @@ export function restoreSession() {
   return true
 }
 
-/** Every page works on this site from now on. */
+/** Every page works on this site from now on, after the next start too. */
 export function makeCurrent(site: Site) {
   const common = useCommonStore(pinia)
   const property = usePropertyStore(pinia)
+  store('currentSite', { ...site, uuid: common.uuid })
   property.changeSiteId(site.id)
   property.changeSiteInfo(site)
   if (site.installType !== undefined) common.changeInstallType(site.installType)

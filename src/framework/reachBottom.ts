@@ -1,0 +1,10 @@
+/** Makes a scroll listener that tells each arrival near the lower end. */
+export function whenBottomReached(tell: () => unknown, distance = 50) {
+  let there = false
+  return ({ currentTarget }: Event) => {
+    const { scrollHeight, scrollTop, clientHeight } = currentTarget as HTMLElement
+    const near = scrollHeight - scrollTop - clientHeight < distance
+    if (near && !there) tell()
+    there = near
+  }
+}
