@@ -1,6 +1,6 @@
 // Choosing pictures and looking at them.
 import { nextTick, reactive } from 'vue'
-import { openLayer, showActionSheet } from '@/framework/dialogs'
+import { openLayer, showActionSheet, showToast } from '@/framework/dialogs'
 import { compressPicture, pickPictures } from '@/platform/pictures'
 import { mayUse } from './getPermission'
 
@@ -20,7 +20,13 @@ export async function choosePictures({ from = ['camera', 'album'], many = false,
   if (from.includes('camera') && !(await mayUse('CAMERA'))) return []
   const source = from.length > 1 ? from[await showActionSheet(from.map(name => labels[name]))] : from[0]
   const pictures = source ? await pickPictures(source, many) : []
-  return quality === 'original' ? pictures : Promise.all(pictures.map(picture => compressPicture(picture, quality)))
+  if (quality === 'original') return pictures
+  try {
+    return await Promise.all(pictures.map(picture => compressPicture(picture, quality)))
+  } catch {
+    showToast('图片压缩失败')
+    return []
+  }
 }
 
 /** Shows pictures full-screen, beginning with one of them. */

@@ -1,0 +1,47 @@
+// Asks the servers about a scanned code. Whoever gets a refusal need not explain it: the user has been told.
+import { get, sessionEnded, succeeded, type Envelope } from '@/common/commonRequest'
+import { direct, service } from '@/common/services'
+import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
+import type { CodeCheck } from '@/framework/events'
+import { openPage } from '@/framework/pages'
+import { showToast } from '.'
+
+async function offerBinding(no: string, type: string) {
+  const wanted = await showModal({ title: '提示', content: '该设备还未绑定SN号，现在去绑定?' })
+  if (wanted) openPage('/pages/common/operScan/children/bindQrcode', { no, type })
+}
+
+/** Whether a check code belongs to a device that the user may operate. */
+export async function checkper({ no, type }: { no: string; type: string }): Promise<CodeCheck> {
+  const refused: CodeCheck = { allow: false, type }
+  const query = { checkCode: no, type }
+  try {
+    const bound = (await get<Envelope<number | string | null>>(direct.hardware.checkBind, query)).data.data
+    if (String(bound) === '0') {
+      void offerBinding(no, type)
+      return refused
+    }
+    if (String(bound) === '2') {
+      showToast('不存在的二维码')
+      return refused
+    }
+    const detail = (await get<Envelope<Record<string, unknown> | null>>(service.common.scannByCheckCode, query)).data
+      .data
+    if (detail) return { allow: true, no, type, lockMachineState: detail.lockMachineState as number, detail }
+    showPlainToast('该设备无操作权限', { duration: 3000, mask: true })
+  } catch (failure) {
+    if (failure !== sessionEnded) showToast('错误信息')
+  }
+  return refused
+}
+
+async function findBySerial<Found extends object>(url: string, snCode: string) {
+  const reply = await get<Envelope<Found | null>>(url, { snCode })
+  if (succeeded(reply)) return reply.data.data ?? false
+  showPlainToast(reply.data.err || '查询失败')
+  return false
+}
+/** The record of a foam machine by its serial number, or false. */
+export const foamScanCheck = (snCode: string) => findBySerial(direct.foamDevice.scanBySn, snCode)
+/** The record of a Bluetooth gateway, or false. */
+export const gateWayScanCheck = (snCode: string) => findBySerial(service.gateWay.scanBySn, snCode)
