@@ -16,10 +16,20 @@ const rpx: Plugin = {
 
 const { dependencies } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
 
+const build = JSON.stringify(stampBuild())
+
+/** A phone that is offered a package of web resources reads from this file which version it holds. */
+const buildRecord: Plugin = {
+  name: 'build-record',
+  generateBundle() {
+    this.emitFile({ type: 'asset', fileName: 'build.json', source: build })
+  },
+}
+
 export default defineConfig({
   base: './',
-  plugins: [rpx, vue()],
-  define: { __BUILD__: JSON.stringify(stampBuild()) },
+  plugins: [rpx, vue(), buildRecord],
+  define: { __BUILD__: build },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022' },
   // All at once: a package found later would reload the pages that are open, tests included.

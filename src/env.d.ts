@@ -5,4 +5,5 @@ interface ImportMetaEnv {
   readonly VITE_MALL_HOST?: string
   readonly VITE_EMERGENCY_HOST?: string
   readonly VITE_REPORT_HOST?: string
+  readonly VITE_UPDATE_KEY?: string
 }

@@ -45,8 +45,12 @@ function sign(config: InternalAxiosRequestConfig) {
     config.params = Object.fromEntries(given.map(([name, value]) => [name, value ?? '']))
   }
   config.headers.set(signature())
+  config.signal ??= after(config.timeout)
   return config
 }
+
+/** The phone's own HTTP client, which sits under the browser's on the phone, never gives up by itself. */
+const after = (ms = 60_000) => AbortSignal.timeout?.(ms)
 
 export const client = axios.create({ timeout: 60_000 })
 /** Sends without any handling of failures: reports and the question whether the service runs. */
@@ -263,7 +267,12 @@ export async function uploadFile({ url, file, name, formData = {}, timeout = 60_
   const form = new FormData()
   for (const [field, value] of Object.entries(formData)) form.append(field, String(value))
   form.append(name, file, file instanceof File ? file.name : 'image.jpg')
-  const reply = await axios.post<string>(url, form, { timeout, headers: signature(), responseType: 'text' })
+  const reply = await axios.post<string>(url, form, {
+    timeout,
+    signal: after(timeout),
+    headers: signature(),
+    responseType: 'text',
+  })
   return reply.data
 }
 

@@ -1,0 +1,25 @@
+// Packs the built app as a package of web resources: a zip archive with the signature of all its bytes behind it.
+// Installed apps accept it when the signature fits the VITE_UPDATE_KEY that they were built with.
+import { createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { zipSync } from 'fflate'
+
+const keyFile = process.env.UPDATE_KEY_FILE ?? 'update-key.pem'
+if (!existsSync(keyFile)) {
+  const { privateKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
+  writeFileSync(keyFile, privateKey.export({ type: 'pkcs8', format: 'pem' }), { mode: 0o600 })
+}
+const key = createPrivateKey(readFileSync(keyFile))
+
+const files = readdirSync('dist', { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
+const paths = files.map(({ parentPath, name }) => join(parentPath, name))
+const archive = zipSync(Object.fromEntries(paths.map(path => [path.slice('dist/'.length), readFileSync(path)])))
+const signature = sign('sha256', archive, { key, dsaEncoding: 'ieee-p1363' })
+
+const { versionCode } = JSON.parse(readFileSync('dist/build.json', 'utf8'))
+const name = `velmora-${versionCode}.wgt`
+writeFileSync(name, Buffer.concat([archive, signature]))
+
+const publicKey = createPublicKey(key).export({ type: 'spki', format: 'der' }).toString('base64')
+console.log(`${name}  ${archive.length + signature.length} 字节\n安装包须以此公钥构建：VITE_UPDATE_KEY=${publicKey}`)

@@ -1,0 +1,41 @@
+// Makes the phone's project ready to open in Android Studio or, on a Mac, in Xcode; run it again after each change.
+// What the shell's own template lacks lies in native/.
+import { execFileSync } from 'node:child_process'
+import { cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { loadEnv } from 'vite'
+
+const system = process.argv[2]
+const npx = (...args: string[]) => execFileSync('npx', args, { stdio: 'inherit' })
+
+function edit(file: string, change: (text: string) => string) {
+  writeFileSync(file, change(readFileSync(file, 'utf8')))
+}
+
+npx('vite', 'build')
+if (existsSync(system)) npx('cap', 'sync', system)
+else npx('cap', 'add', system)
+
+const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
+if (system === 'android') {
+  cpSync('native/android', 'android/app/src/main', { recursive: true })
+  edit('android/app/build.gradle', gradle =>
+    gradle
+      .replace(/versionCode .*/, `versionCode ${versionCode}`)
+      .replace(/versionName .*/, `versionName "${version}"`),
+  )
+} else {
+  edit('ios/App/App/Info.plist', plist => {
+    const permissions = readFileSync('native/ios/permissions.xml', 'utf8')
+    return plist.includes(permissions) ? plist : plist.replace(/<\/dict>\s*<\/plist>/, end => permissions + end)
+  })
+  edit('ios/App/App.xcodeproj/project.pbxproj', project =>
+    project
+      .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
+      .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`),
+  )
+}
+
+if (!loadEnv('production', '.').VITE_BUSINESS_HOST) {
+  console.warn('\n没有设置服务器地址（见 README），手机上的应用将找不到服务器。')
+}
+console.log(`\n工程已就绪：npx cap open ${system}`)
