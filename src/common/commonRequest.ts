@@ -26,13 +26,12 @@ export const succeeded = (reply: Reply<Envelope>) => Number(reply.data?.code ?? 
 /** With this value a request fails whose session the server has ended. Every other failure has no value. */
 export const sessionEnded = 104
 
-const networkText = '网络连接异常，请确保网络良好'
+export const networkText = '网络连接异常，请确保网络良好'
 const emergencyPage = 'pages/common/emergency/index'
 const tell = (text: string) => showToast(text, { duration: 3000 })
 const hash = (text: string) => md5(text).toUpperCase()
 
-function signature() {
-  const uuid = storedUuid()
+function signature(uuid = storedUuid()) {
   const timeStamp = String(Date.now())
   const number = loginRecord()?.number ?? ''
   return { uuid, timeStamp, signature: uuid && hash(hash(uuid) + hash(timeStamp + number)) }
@@ -44,7 +43,8 @@ function sign(config: InternalAxiosRequestConfig) {
     const given = Object.entries((config.params ?? {}) as object).filter(([, value]) => value !== undefined)
     config.params = Object.fromEntries(given.map(([name, value]) => [name, value ?? '']))
   }
-  config.headers.set(signature())
+  // Few callers name a session of their own.
+  config.headers.set(signature((config.headers.get('uuid') as string | null) ?? undefined))
   config.signal ??= after(config.timeout)
   return config
 }
@@ -164,7 +164,7 @@ async function askWhetherServiceRuns() {
 let ending = false
 
 /** The server has ended a session: say it once, and not for a session that the user has left already. */
-function endSession(uuid: string, err?: string) {
+export function endSession(uuid: string, err?: string) {
   if (ending || uuid !== storedUuid()) return
   ending = true
   tell(`${err ?? ''},请重新登录`)

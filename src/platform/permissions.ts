@@ -50,6 +50,13 @@ const services: Partial<Record<PermissionKind, () => Promise<Service>>> = {
       ask: async () => (await Geolocation.requestPermissions({ permissions: ['location'] })).coarseLocation,
     }
   },
+  NOTIFITION: async () => {
+    const { PushNotifications } = await import('@capacitor/push-notifications')
+    return {
+      state: async () => (await PushNotifications.checkPermissions()).receive,
+      ask: async () => (await PushNotifications.requestPermissions()).receive,
+    }
+  },
   RECORD: async () => ({ state: () => browserState('microphone'), ask: askForMicrophone }),
 }
 

@@ -1,0 +1,45 @@
+// What the app tells the servers about the phone, and the user about its settings.
+import { post } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { showModal } from '@/framework/dialogs'
+import { appid, appName, appVersion, buildInfo } from '@/platform/app'
+import { cacheSize, clearCache } from '@/platform/cache'
+import { openAppSettings, permissionStatus } from '@/platform/permissions'
+import { system } from '@/platform/system'
+
+/** In megabytes. */
+export const formatSize = async () => ((await cacheSize()) / 1048576).toFixed(2)
+
+/** Reports phone and app to the business server, and empties a cache that has grown too large. */
+export async function submitPhoneData() {
+  const size = await formatSize()
+  const { Device } = await import('@capacitor/device')
+  const [info, { identifier }] = await Promise.all([Device.getInfo(), Device.getId()])
+  void post(direct.app.addAppSystemInfo, {
+    brand: info.manufacturer,
+    // Systems no longer tell an app the phone's own numbers.
+    imei: '',
+    meid: '',
+    model: info.model,
+    platform: '',
+    serialNumber: '',
+    system: `${info.operatingSystem} ${info.osVersion}`,
+    uuid: identifier,
+    version: info.webViewVersion,
+    cacheSize: size,
+    appId: appid,
+    appName,
+    appVersion,
+    appVersionCode: buildInfo.versionCode,
+    appWgtVersion: appVersion,
+    romName: '',
+  })
+  if (Number(size) > 50) await clearCache()
+}
+
+/** Tells iOS users whose phone keeps the app's notifications back. */
+export async function isPush() {
+  if (system !== 'ios' || (await permissionStatus('NOTIFITION')) !== 'denied') return
+  const content = '当前设备未获取到推送权限，点击确定设置相关权限'
+  if (await showModal({ title: '提示', content })) await openAppSettings()
+}
