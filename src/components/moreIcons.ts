@@ -1,5 +1,6 @@
 // Glyphs by the names that pages and server menus use.
 import {
+  mdiAccessPoint,
   mdiAccount,
   mdiAccountOutline,
   mdiAlertCircle,
@@ -19,6 +20,7 @@ import {
   mdiFlashlightOff,
   mdiLineScan,
   mdiMagnify,
+  mdiMessageAlertOutline,
   mdiOfficeBuilding,
   mdiOfficeBuildingOutline,
   mdiPaperRoll,
@@ -41,6 +43,9 @@ export const icons: Record<string, string> = {
   torch: mdiFlashlightOff,
   'torch-on': mdiFlashlight,
   unchecked: mdiCircleOutline,
+  online: mdiAccessPoint,
+  paper: mdiPaperRollOutline,
+  report: mdiMessageAlertOutline,
   share: mdiShareVariantOutline,
   search: mdiMagnify,
 

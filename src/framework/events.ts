@@ -43,6 +43,10 @@ export interface AppEvents {
   /** The site of an install, pick-up or move order. */
   onInstallOrderCheckSite: SiteChoice
   onCheckProductInventorySite: Site
+  /** An agent works on another site now. */
+  siteChange: Site
+  /** The name of a city, or the word for all. */
+  checkSiteCity: string
   updateDispatchUsers: StaffChoice
   /** A record of the list below has changed. */
   updateList: void

@@ -11,5 +11,5 @@ export function initialOf(name: string) {
   const [first = ''] = name.trim()
   if (/[a-z]/i.test(first)) return first.toUpperCase()
   if (!/\p{Script=Han}/u.test(first)) return '#'
-  return inPlaces[first] ?? letters[firsts.findLastIndex(start => byPinyin.compare(start, first) <= 0)] ?? '#'
+  return inPlaces[first] ?? letters[firsts.filter(start => byPinyin.compare(start, first) <= 0).length - 1] ?? '#'
 }

@@ -1,0 +1,33 @@
+import { ref, type Ref } from 'vue'
+import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { showToast } from '@/framework/dialogs'
+
+/** What one request answers, asked for as often as the page likes. A reply to an older question is dropped. */
+export function useLoader<Data>(
+  ask: () => Promise<Reply<Envelope<Data>>>,
+  { tell = false }: { /** Says why the servers refuse. */ tell?: boolean } = {},
+) {
+  /** Nothing until the first good answer; a later failure leaves it as it was. */
+  const data = ref() as Ref<Data | undefined>
+  /** The latest question was refused, or got no answer. */
+  const failed = ref(false)
+  let question = 0
+
+  async function load() {
+    const mine = ++question
+    failed.value = false
+    try {
+      const reply = await ask()
+      if (mine !== question) return
+      if (succeeded(reply)) data.value = reply.data.data
+      else {
+        failed.value = true
+        if (tell) showToast(reply.data.err || '加载失败', { duration: 3000 })
+      }
+    } catch (failure) {
+      if (mine === question) failed.value = true
+      throw failure
+    }
+  }
+  return { data, failed, load }
+}
