@@ -1,6 +1,17 @@
-// Property companies and their cleaners.
+// Property companies, their sites and their cleaners.
 import { accounts } from '../accounts'
-import { business } from '../server'
+import { siteMenu } from '../menus'
+import { business, refuse, type Call } from '../server'
+import { sitesOf } from '../sites'
+
+/** The site that a request names, if the user may see it. */
+export function siteAsked({ world, account, query, body }: Call) {
+  const id = Number(query.districtId ?? body.districtId ?? body.id)
+  return sitesOf(world, account).find(site => site.id === id) ?? refuse('您没有该站点的权限')
+}
+
+business.get('/property/queryDistrictByPropertyId', ({ world, account }) => sitesOf(world, account))
+business.get('/property/getMenuList', call => siteAsked(call) && siteMenu(call.account))
 
 business.get('/property/getCleaningInfo', ({ world, query }) => {
   const person = accounts(world).find(({ mobile }) => mobile === query.mobile)

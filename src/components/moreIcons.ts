@@ -20,6 +20,7 @@ import {
   mdiFlashlightOff,
   mdiLineScan,
   mdiMagnify,
+  mdiMapMarker,
   mdiMessageAlertOutline,
   mdiOfficeBuilding,
   mdiOfficeBuildingOutline,
@@ -46,6 +47,7 @@ export const icons: Record<string, string> = {
   online: mdiAccessPoint,
   paper: mdiPaperRollOutline,
   report: mdiMessageAlertOutline,
+  place: mdiMapMarker,
   share: mdiShareVariantOutline,
   search: mdiMagnify,
 

@@ -29,11 +29,14 @@ interface Options<Data> {
 
 const tell = (text?: string) => text && showToast(text, { duration: 3000 })
 
-export function useSubmit<Data = unknown>(send: () => Promise<Reply<Envelope<Data>>>, options: Options<Data> = {}) {
+export function useSubmit<Data = unknown, Given extends unknown[] = []>(
+  send: (...given: Given) => Promise<Reply<Envelope<Data>>>,
+  options: Options<Data> = {},
+) {
   const page = usePage()
   const sending = ref(false)
 
-  async function submit() {
+  async function submit(...given: Given) {
     if (sending.value) return
     const wrong = options.check?.()
     if (wrong) return tell(wrong)
@@ -42,7 +45,7 @@ export function useSubmit<Data = unknown>(send: () => Promise<Reply<Envelope<Dat
     try {
       const question = typeof options.ask === 'string' ? { title: '提示', content: options.ask } : options.ask
       if (question && !(await showModal(question))) return
-      const reply = await send()
+      const reply = await send(...given)
       const { data, err } = reply.data
       if (!succeeded(reply)) return tell(err || options.refused || '提交失败')
       sent = true

@@ -1,13 +1,17 @@
 // Values that outlive the app's run. Records are kept as JSON.
 
-export function getStored<T>(key: string): T | undefined {
-  const text = localStorage.getItem(key)
-  if (text === null) return undefined
+/** Reads JSON that came from outside; nothing when it is none. */
+export function parseJson<T>(text: string): T | undefined {
   try {
     return JSON.parse(text) as T
   } catch {
     return undefined
   }
+}
+
+export function getStored<T>(key: string): T | undefined {
+  const text = localStorage.getItem(key)
+  return text === null ? undefined : parseJson<T>(text)
 }
 
 export function store(key: string, value: unknown) {

@@ -11,6 +11,11 @@ export interface Site {
   [field: string]: unknown
 }
 
+/** Where devices hang on the wall and nothing else senses who is inside, nobody knows which cubicles are taken. */
+export const hasStateView = ({ installType, airdetectorFlag }: { installType?: unknown; airdetectorFlag?: unknown }) =>
+  Number(installType) !== 1 || Number(airdetectorFlag) !== 0
+export const noStateView = '设备属于厕墙安装，不支持该功能'
+
 const state = () => ({
   /** The current site, for every role. */
   siteId: '' as number | string,

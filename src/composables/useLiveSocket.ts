@@ -1,0 +1,92 @@
+// A live connection to the business server, held while its page or tab is before the user.
+import { onScopeDispose } from 'vue'
+import { GLOBAL } from '@/common/config'
+import { onPageHide, onPageShow, usePage } from '@/framework/page'
+import { parseJson } from '@/platform/storage'
+import { pinia } from '@/store'
+import { useCommonStore } from '@/store/modules/common'
+
+export interface LiveRequest {
+  command: string
+  /** Spelt as the servers read it. */
+  parmaters?: object
+  districtId?: number | string
+}
+export type LiveReply = {
+  command?: string
+  data1?: unknown
+  data2?: unknown
+}
+
+interface Policy {
+  /** What the page wants to hear of at present; without it there is no connection. */
+  request(): LiveRequest | undefined
+  receive(reply: LiveReply): unknown
+  /**
+   * Milliseconds before a lost connection is replaced. The first loss after the page has come before the user is
+   * made good at once.
+   */
+  retryAfter: number
+}
+
+const keepAliveEvery = 540_000
+
+export function useLiveSocket({ request, receive, retryAfter }: Policy) {
+  const page = usePage()
+  const common = useCommonStore(pinia)
+  let shown = false
+  let lostBefore = false
+  let connection: WebSocket | undefined
+  let cancelRetry = () => {}
+
+  function close() {
+    cancelRetry()
+    connection?.close()
+    connection = undefined
+  }
+
+  /** Opens a connection for the present request, in place of an earlier one. */
+  function open() {
+    close()
+    if (!shown || !request()) return
+    const mine = new WebSocket(GLOBAL.socketSrc)
+    const keepAlive = setInterval(() => mine.send(JSON.stringify('ping')), keepAliveEvery)
+    connection = mine
+    mine.onopen = ask
+    mine.onmessage = ({ data }) => {
+      if (mine !== connection || data === 'pong') return
+      const reply = parseJson<LiveReply>(data)
+      if (!reply) return
+      // Some payloads are JSON within JSON.
+      if (typeof reply.data1 === 'string') reply.data1 = parseJson(reply.data1)
+      receive(reply)
+    }
+    mine.onclose = () => {
+      clearInterval(keepAlive)
+      if (mine !== connection) return
+      connection = undefined
+      cancelRetry = page.later(lostBefore ? retryAfter : 0, open)
+      lostBefore = true
+    }
+  }
+
+  /** Sends the request as it is now. */
+  function ask() {
+    const wanted = request()
+    if (!connection) open()
+    else if (wanted && connection.readyState === WebSocket.OPEN)
+      connection.send(JSON.stringify({ ...wanted, uuid: common.uuid }))
+  }
+
+  onPageShow(() => {
+    shown = true
+    lostBefore = false
+    open()
+  })
+  onPageHide(() => {
+    shown = false
+    close()
+  })
+  onScopeDispose(close)
+  return { open, ask }
+}

@@ -1,0 +1,66 @@
+// Who the signed-in cleaner is and where they work. Each look at it brings the current site up to date.
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { store } from '@/platform/storage'
+import { pinia } from '@/store'
+import { makeCurrent } from '@/store/lifecycle'
+import { useCleaningStore } from '@/store/modules/cleaning'
+import type { Site } from '@/store/modules/property'
+import { loginRecord } from '@/store/session'
+import { showToast } from '@/utils'
+
+export interface CleanerProfile {
+  name: string
+  sex: string
+  mobile: string
+  /** The current site; neither name nor id for who has joined none. */
+  companyName?: string
+  districtId: number | string
+  districtNumber: string
+  propertyId: number | string
+  installType?: number
+  airdetectorFlag?: number
+  weixinBindFlag: number
+  weixinName: string
+  authenticationFlag: number
+  messageCount: number
+  reportCount: number
+  pointCount: number
+  pointState: boolean
+  eventRepairFlag: number
+  eventRepairCount: number
+  /** The restrooms in the cleaner's care. */
+  toiletS: { no: string; gender: string }[]
+  ontimeCount: number
+  overtimeCount: number
+  cancelCount: number
+  todoCount: number
+}
+
+/** The cleaner works at this site from now on, after the next start too. */
+export function workAt(site: Site) {
+  const record = loginRecord()!
+  const {
+    installType = record.installType,
+    airdetectorFlag = record.airdetectorFlag,
+    propertyId = record.propertyId,
+  } = site
+  store('loginStorage', { ...record, installType, airdetectorFlag, propertyId })
+  makeCurrent({ ...site, installType, airdetectorFlag, propertyId })
+}
+
+export async function loadProfile() {
+  const reply = await get<Envelope<CleanerProfile>>(service.member.baseInfo)
+  if (!succeeded(reply)) {
+    showToast('获取个人信息失败', reply.data.err)
+    return
+  }
+  const profile = reply.data.data
+  const { districtId, districtNumber, companyName = '' } = profile
+  const cleaning = useCleaningStore(pinia)
+  cleaning.changeIsJoinOrgan(!!districtId)
+  cleaning.changeDistrictNumber(districtNumber)
+  cleaning.changeHaveNewMsg([profile.messageCount, profile.reportCount, profile.pointCount])
+  workAt({ ...profile, id: districtId, districtName: companyName })
+  return profile
+}
