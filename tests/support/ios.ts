@@ -1,0 +1,3 @@
+import { runOn } from './phone'
+
+runOn('ios')
