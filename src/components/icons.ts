@@ -10,3 +10,6 @@ export const basicIcons: Record<string, string> = {
 
 export const moreIcons = shallowRef<Record<string, string>>({})
 export const loadIcons = () => import('./moreIcons').then(({ icons }) => void (moreIcons.value = icons))
+
+/** Its outline; the servers also send names that the app does not know. */
+export const glyphOf = (name: string): string | undefined => basicIcons[name] ?? moreIcons.value[name]

@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { listen, type AppEvents } from '@/framework/events'
+import { onPageShow } from '@/framework/page'
 import { openPage, type Params } from '@/framework/pages'
 
 /** Opens a page on which the user picks something, and takes what it hands back under an event's name. */
@@ -10,6 +11,8 @@ export function useChooser<Name extends keyof AppEvents>(
 ) {
   let stop = () => {}
   onScopeDispose(() => stop())
+  // Back without a choice: what others pick under this name later is not for here.
+  onPageShow(() => stop())
   return (params?: Params) => {
     stop()
     stop = listen(event, picked => {

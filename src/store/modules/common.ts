@@ -2,11 +2,39 @@ import { defineStore } from 'pinia'
 import { setters } from '../setters'
 import { loginRecord } from '../session'
 
-/** A group of the user's menu, with the fields that the app itself reads. */
+/** A way into another page, as the servers offer it to the user. */
+export interface MenuTile {
+  name: string
+  url: string
+  icon: string
+  /** The colour of its square. */
+  param?: string
+  /** How many things wait there. */
+  orderCount?: number
+}
+
+/** A group of the user's menu. */
 export interface MenuGroup {
+  name?: string
   priceAuth?: number
   orderType?: number
-  menuList?: Record<string, unknown>[]
+  menuList?: MenuTile[]
+  /** Unfolded. */
+  isShowSub?: boolean
+}
+
+/** The user's own record. */
+export interface AccountInfo {
+  name: string
+  mobile: string
+  channelNo: string
+  agentId?: number
+  agentName?: string
+  /** 1: bound, to the account of the name beside it. */
+  weixinBindFlag: number
+  weixinName?: string
+  /** 1: the identity is verified. */
+  authenticationFlag: number
 }
 
 export type Timer = number
@@ -33,6 +61,7 @@ const state = () => ({
   cleaningMessage: '' as Record<string, unknown> | '',
   orderType: '',
   menuData: [] as MenuGroup[],
+  accountInfo: {} as Partial<AccountInfo>,
   isFirstApp: false,
   serviceFlag: 'true' as 'true' | 'false',
   isScanImg: true,
@@ -63,6 +92,7 @@ export const useCommonStore = defineStore('common', {
       reciveCleaningMessage: 'cleaningMessage',
       setOrderType: 'orderType',
       setMenuData: 'menuData',
+      setAccountInfo: 'accountInfo',
       setFirstApp: 'isFirstApp',
       changeServiceFlag: 'serviceFlag',
       setScanImg: 'isScanImg',

@@ -1,0 +1,20 @@
+// A home's scan button: it opens the scan page and answers the first code that is read there.
+import { emit, type AppEvents } from '@/framework/events'
+import { checkper } from '@/utils/scan'
+import { useChooser } from './useChooser'
+
+export function useScanButton(
+  userType: AppEvents['callbakcmsg']['userType'],
+  /** Whether the user may scan; it tells them why not. */
+  allowed: () => boolean | Promise<boolean>,
+) {
+  const open = useChooser('/pages/common/operScan/common-scan', 'sendNo', async code =>
+    emit('callbakcmsg', { ...(await checkper(code)), userType }),
+  )
+  let lastTap = -Infinity
+  return async () => {
+    if (Date.now() - lastTap < 1000) return
+    lastTap = Date.now()
+    if (await allowed()) open()
+  }
+}

@@ -1,0 +1,54 @@
+// What the servers hold for the signed-in user: unread messages, approvals, menu, account. Pages of all features read it.
+import { getCurrentScope } from 'vue'
+import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { direct, service } from '@/common/services'
+import { onPageShow } from '@/framework/page'
+import { store } from '@/platform/storage'
+import { useAgentStore } from '@/store/modules/agent'
+import { useCommonStore, type AccountInfo, type MenuGroup } from '@/store/modules/common'
+
+const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
+
+export function useOwnRecords(role: string) {
+  const common = useCommonStore()
+  const agent = useAgentStore()
+  const scope = getCurrentScope()!
+
+  /** The data of a good answer. What arrives after the user has signed out is nobody's any more. */
+  async function dataOf<Data>(request: Promise<Reply<Envelope<Data>>>) {
+    const reply = await request
+    return succeeded(reply) && scope.active ? reply.data.data : undefined
+  }
+
+  async function countMessages() {
+    const count = await dataOf(get<Envelope<number>>(direct.myMessage.messageCount))
+    if (count !== undefined) agent.setHaveNewMsg(Number(count) !== 0)
+    return count !== undefined
+  }
+  async function countApprovals() {
+    const marks = await dataOf(get<Envelope<Record<string, number>>>(direct.root.getMyMarks))
+    if (marks) agent.setHaveNew(marks.makeaCopyFor > 0 || marks.toBeProcessed > 0)
+    return !!marks
+  }
+  async function loadMenu() {
+    const groups = await dataOf(post<Envelope<MenuGroup[]>>(service.purchase.queryMyUserMenu))
+    if (groups?.some(isOwnGroup)) common.setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
+  }
+  async function loadAccount() {
+    const account = await dataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
+    if (!account) return
+    common.setAccountInfo(account)
+    store('accountInfo', account)
+  }
+
+  onPageShow(loadAccount)
+  onPageShow(async () => {
+    await countMessages()
+    if (role === 'agent') await countApprovals()
+  })
+
+  /** Brings the menu up to date, with its marks. */
+  return async () => {
+    if (role === 'agent' ? await countApprovals() : role === 'property' && (await countMessages())) await loadMenu()
+  }
+}
