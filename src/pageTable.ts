@@ -92,7 +92,7 @@ const folders: Record<string, Record<string, Line>> = {
     login: ['', 'H'],
     personal: ['个人信息'],
     reLogin: ['修改手机号'],
-    serviceDoc: ['', 'H'],
+    serviceDoc: [''],
   },
   'pages/operation/': {
     index: ['运行监控', 'RH'],

@@ -48,6 +48,8 @@ export interface AppEvents {
   /** The name of a city, or the word for all. */
   checkSiteCity: string
   updateDispatchUsers: StaffChoice
+  /** What the signed-in user sees of themselves has changed. */
+  upPage: void
   /** A record of the list below has changed. */
   updateList: void
 }
