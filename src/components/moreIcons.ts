@@ -82,6 +82,7 @@ export const icons: Record<string, string> = {
   torch: mdiFlashlightOff,
   'torch-on': mdiFlashlight,
   unchecked: mdiCircleOutline,
+  location: mdiMapMarker,
   online: mdiAccessPoint,
   paper: mdiPaperRollOutline,
   report: mdiMessageAlertOutline,
