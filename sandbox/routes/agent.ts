@@ -2,6 +2,7 @@
 import { initialOf } from '../../src/utils/pinyin'
 import { fits } from '../lists'
 import { siteMenu } from '../menus'
+import { updatePassword } from '../passwords'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { selectDistricts } from './siteSurvey'
@@ -19,3 +20,5 @@ business.get('/agent/selectCitysByFirstLetter', call => {
 
 business.get('/agent/getMenuList', ({ account }) => siteMenu(account))
 business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(world, account)[0] ?? refuse('暂无站点'))
+
+business.post('/agent/updatePassword', updatePassword)

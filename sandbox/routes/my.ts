@@ -1,4 +1,5 @@
 // What signed-in users see of themselves, and how they prove who they are.
+import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
 import { siteOfCleaner } from '../cleaners'
 import { defaultHead } from '../heads'
@@ -51,6 +52,7 @@ business.get('/my/getWeiXinBindCode', ({ world, account }) => {
   world.later('the messenger passes the bind code on', () => (account.weixinName = `${account.name}的微信`), 20_000)
   return `VM${world.nextId()}`
 })
+business.app.get('/video/bindWeixin.mp4', serveStatic({ path: 'sandbox/media/bindWeixin.mp4' }))
 business.get('/my/unBindWeiXin', ({ account }) => {
   if (!account.weixinName) refuse('', 1, '当前账号未绑定微信')
   account.weixinName = undefined

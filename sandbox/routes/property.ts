@@ -1,6 +1,7 @@
 // Property companies, their sites and their cleaners.
 import { accounts } from '../accounts'
 import { siteMenu } from '../menus'
+import { updatePassword } from '../passwords'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 
@@ -17,3 +18,5 @@ business.get('/property/getCleaningInfo', ({ world, query }) => {
   const person = accounts(world).find(({ mobile }) => mobile === query.mobile)
   return person && { name: person.name, sex: 0 }
 })
+
+business.post('/property/updatePassword', updatePassword)

@@ -13,4 +13,6 @@ export const GLOBAL = {
   emergencyServer: `http://${emergency}:51231/velmora/getAliYunServiceFlag`,
   env: 'production',
   h5WebUrl: `http://${reports}:8082/districtReport/#/`,
+  /** Shows how to bind a WeChat account. */
+  guideVideo: env.VITE_GUIDE_VIDEO || `http://${business}:8080/video/bindWeixin.mp4`,
 }

@@ -12,8 +12,7 @@ interface Options<Row> {
   /** Where the reply holds the rows: by default in `data.rows`, else beside `code`. */
   rows?(body: Envelope): Row[] | null | undefined
   /**
-   * When there is no more to ask for. "short": the rows held are no multiple of a page; "never": the servers are
-   * asked at each bottom.
+   * When there is no more to ask for. "short": a page was not full; "never": the servers are asked at each bottom.
    */
   end?: 'short' | 'never'
   /** False for a list that does not scroll with its page; call reload and next yourself. */
@@ -64,7 +63,8 @@ export function usePagedList<Row>({
       reply.value = body
       rows.value = wanted === 1 ? found : [...rows.value, ...found]
       page = wanted
-      ended.value = end === 'short' && rows.value.length % size !== 0
+      const isLast = rows.value.length % size !== 0 || (wanted > 1 && !found.length)
+      ended.value = end === 'short' && isLast
     } finally {
       if (mine === question) {
         loading.value = false

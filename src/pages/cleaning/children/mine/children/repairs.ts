@@ -1,0 +1,24 @@
+import { toDate } from '@/utils'
+
+/** A fault that the cleaner has reported, on its way to being mended. */
+export interface Repair {
+  id: number
+  snCode: string
+  typeContent: string
+  createTime: number | string
+  status: number
+  /** Only the detail knows what follows. */
+  positions?: string
+  memo?: string
+  voice?: string
+  picture1?: string
+  picture2?: string
+  picture3?: string
+  picture4?: string
+}
+
+export const states = ['已报修', '已派单', '已接单', '已出发', '解决中', '已解决']
+
+/** As Chinese phones write a moment: 2019-1-22 16:34:00. */
+export const reportTime = ({ createTime }: Repair) =>
+  toDate(createTime).toLocaleString('zh-CN', { hourCycle: 'h23' }).replaceAll('/', '-')
