@@ -165,7 +165,7 @@ let ending = false
 
 /** The server has ended a session: say it once, and not for a session that the user has left already. */
 export function endSession(uuid: string, err?: string) {
-  if (ending || uuid !== storedUuid()) return
+  if (ending || uuid !== storedUuid() || !loginRecord()) return
   ending = true
   tell(`${err ?? ''},请重新登录`)
   clearIntervals()
