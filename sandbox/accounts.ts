@@ -28,7 +28,7 @@ export interface Account {
 
 export const password = 'velmora1'
 
-const person = (userId: number, name: string, more: Partial<Account>): Account => ({
+export const person = (userId: number, name: string, more: Partial<Account>): Account => ({
   userId,
   mobile: `138000000${String(userId).padStart(2, '0')}`,
   account: String(80_000 + userId),
@@ -52,6 +52,10 @@ export const accounts = records('accounts', () => [
   person(6, '周调度', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   person(7, '吴安装', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   person(8, '郑主管', { enterpriseType: 2, roleType: 1 }),
+  person(21, '何班长', { enterpriseType: 2, roleType: 1 }),
+  person(22, '许巡检', { enterpriseType: 2, roleType: 1 }),
+  // Looks after a single site.
+  person(23, '高园长', { enterpriseType: 2, roleType: 0 }),
 ])
 
 export interface Session {

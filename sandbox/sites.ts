@@ -110,7 +110,13 @@ export const sites = records('sites', () => {
 })
 
 /** The sites of those who do not see all of their company's, by user id. */
-export const siteRights = records('siteRights', (): Record<number, number[]> => ({ 1: [101, 102], 8: [101, 102, 103] }))
+export const siteRights = records('siteRights', (): Record<number, number[]> => ({
+  1: [101, 102],
+  8: [101, 102, 103],
+  21: [101],
+  22: [102, 111],
+  23: [111],
+}))
 
 export function sitesOf(world: World, { userId, enterpriseType, propertyId }: Account) {
   const own = siteRights(world)[userId]

@@ -1,10 +1,11 @@
 // What agents see of their sites.
 import { initialOf } from '../../src/utils/pinyin'
 import { fits } from '../lists'
-import { siteMenu } from '../menus'
 import { updatePassword } from '../passwords'
+import { menuAt } from '../rights'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
+import { serveAccounts } from '../subAccounts'
 import { selectDistricts } from './siteSurvey'
 
 const citiesOf = ({ world, account }: Call) => [...new Set(sitesOf(world, account).map(({ city }) => city))]
@@ -18,7 +19,8 @@ business.get('/agent/selectCitysByFirstLetter', call => {
   return letters.map(letter => ({ firstLetter: letter, citys: cities.filter(name => initialOf(name) === letter) }))
 })
 
-business.get('/agent/getMenuList', ({ account }) => siteMenu(account))
+business.get('/agent/getMenuList', ({ world, account, query }) => menuAt(world, account, query.districtId))
 business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(world, account)[0] ?? refuse('暂无站点'))
 
 business.post('/agent/updatePassword', updatePassword)
+serveAccounts('agent')

@@ -1,5 +1,18 @@
 // The tiles of the "mine" tabs. Both servers know them.
-import { personalMenu } from '../menus'
+import { accounts, type Account } from '../accounts'
+import { ownFunctions, ownMenu, setOwnFunctions } from '../rights'
 import { business, mall } from '../server'
+import { colleague } from '../subAccounts'
 
-for (const server of [business, mall]) server.post('/myMenu/queryMyUserMenu', ({ account }) => personalMenu(account))
+for (const server of [business, mall]) {
+  server.post('/myMenu/queryMyUserMenu', ({ world, account }) => ownMenu(world, account))
+}
+
+// What administrators put into the menus of others.
+business.post('/myMenu/queryMyUserMenuCheck', ({ world, account, body }) => {
+  const somebodyNew: Account = { ...account, userId: -1, roleType: Number(body.managerType) === 1 ? 0 : 1 }
+  return ownFunctions(world, accounts(world).find(({ userId }) => userId === Number(body.userId)) ?? somebodyNew)
+})
+business.post('/myMenu/resetMyUserMenuCheck', call =>
+  setOwnFunctions(call.world, colleague(call, call.body.mobile), call.body.myMenuCheckOutputList),
+)

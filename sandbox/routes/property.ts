@@ -1,9 +1,10 @@
 // Property companies, their sites and their cleaners.
 import { accounts } from '../accounts'
-import { siteMenu } from '../menus'
 import { updatePassword } from '../passwords'
+import { menuAt } from '../rights'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
+import { serveAccounts } from '../subAccounts'
 
 /** The site that a request names, if the user may see it. */
 export function siteAsked({ world, account, query, body }: Call) {
@@ -12,7 +13,7 @@ export function siteAsked({ world, account, query, body }: Call) {
 }
 
 business.get('/property/queryDistrictByPropertyId', ({ world, account }) => sitesOf(world, account))
-business.get('/property/getMenuList', call => siteAsked(call) && siteMenu(call.account))
+business.get('/property/getMenuList', call => menuAt(call.world, call.account, siteAsked(call).id))
 
 business.get('/property/getCleaningInfo', ({ world, query }) => {
   const person = accounts(world).find(({ mobile }) => mobile === query.mobile)
@@ -20,3 +21,4 @@ business.get('/property/getCleaningInfo', ({ world, query }) => {
 })
 
 business.post('/property/updatePassword', updatePassword)
+serveAccounts('property')

@@ -32,6 +32,12 @@ export type CodeCheck =
       detail: Record<string, unknown>
     }
 
+/** An entry of a list that the servers offer to choose from. */
+export interface Choice {
+  key: number | string
+  value: string
+}
+
 /** Every name with its payload. */
 export interface AppEvents {
   /** The scan page has read a device's code: its check code and the type of the device. */
@@ -39,7 +45,7 @@ export interface AppEvents {
   /** The answer to it, on which the scan page opens the device's page. */
   callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
   /** Three choosers share this name; listen for the payload that is yours. */
-  onCheckSite: SiteChoice | { key: number | string; value: string } | Record<string, unknown>
+  onCheckSite: SiteChoice | Choice | Record<string, unknown>
   /** The site of an install, pick-up or move order. */
   onInstallOrderCheckSite: SiteChoice
   onCheckProductInventorySite: Site
@@ -50,6 +56,9 @@ export interface AppEvents {
   updateDispatchUsers: StaffChoice
   /** What the signed-in user sees of themselves has changed. */
   upPage: void
+  /** At most one department; none when the user picked none. */
+  updateDepartments: Choice[]
+  updatePost: Choice
   /** A record of the list below has changed. */
   updateList: void
 }
