@@ -80,19 +80,13 @@ test('live messages come while the home is in front, and again after their conne
   await vi.waitFor(() => expect(useCleaningStore().taskData).toMatchObject({ data1: [7] }))
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
-  const lose = async () => {
-    const timers = vi.getTimerCount()
+  const setTimer = vi.spyOn(window, 'setTimeout')
+  for (const wait of [0, 1000]) {
     await drop()
-    await vi.waitFor(() => expect(vi.getTimerCount()).toBe(timers + 1))
+    await vi.waitFor(() => expect(setTimer).toHaveBeenCalledWith(expect.any(Function), wait))
+    vi.advanceTimersByTime(wait)
+    await connections(1)
   }
-  await lose()
-  vi.advanceTimersByTime(0)
-  await connections(1)
-  await lose()
-  vi.advanceTimersByTime(999)
-  await connections(0)
-  vi.advanceTimersByTime(1)
-  await connections(1)
 
   const send = vi.spyOn(WebSocket.prototype, 'send')
   vi.advanceTimersByTime(540_000)

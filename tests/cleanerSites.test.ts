@@ -7,7 +7,10 @@ import { atServers, openApp, page, reloadApp } from './support/app'
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
 const currentSite = async () => (await memberships()).find(({ current }) => current)?.districtId
-const openSites = () => openApp('/pages/cleaning/children/mine/children/organManage?districtNumber=600101', 'cleaner')
+async function openSites() {
+  await openApp('/pages/cleaning/children/mine/children/organManage?districtNumber=600101', 'cleaner')
+  await expect.element(button('武林广场地铁站')).toHaveAttribute('aria-pressed', 'true')
+}
 const said = (words: string) => expect.element(page.getByText(words)).toBeVisible()
 
 test('a cleaner goes to work at another site, and the next start knows what it offers', async () => {

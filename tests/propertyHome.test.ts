@@ -109,7 +109,7 @@ test('the menu leads to the pages about the site and holds the right to scan', a
   )
   goBack()
   await button('清洁任务').click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.query).toEqual({}))
+  await vi.waitFor(() => expect(pageStack.at(-1)?.address).toMatch(/task\/index$/))
   expect(getStored('taskObj')).toMatchObject({ districtId: 101, type: 'property' })
 })
 
@@ -163,7 +163,7 @@ test('the sites are looked at again each minute', async () => {
 })
 
 test('a company without sites is told so', async () => {
-  await atServers(world => void world.of<Site[]>('sites').splice(0))
+  await trouble('/property/queryDistrictByPropertyId', { body: { code: 0, data: [] } })
   await openHome()
   await expect.element(text('暂无站点')).toBeVisible()
   expect(await watchers()).toBe(0)

@@ -88,7 +88,6 @@ export const icons: Record<string, string> = {
   online: mdiAccessPoint,
   paper: mdiPaperRollOutline,
   report: mdiMessageAlertOutline,
-  place: mdiMapMarker,
   share: mdiShareVariantOutline,
   search: mdiMagnify,
 
