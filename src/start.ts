@@ -45,6 +45,8 @@ export function startApp(root: Element) {
   if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
   syncAddress(ended.signal)
   app.mount(root)
+  const updateCheck = setTimeout(() => import('./utils/upgrade').then(({ check }) => check()), 4000)
+  app.onUnmount(() => clearTimeout(updateCheck))
   watch(() => topPage.value?.component.value, fetchAhead, { once: true })
   return app
 }

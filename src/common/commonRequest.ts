@@ -80,7 +80,7 @@ interface FailedCall {
 
 /** Adds a failure to the business server's error log; what becomes of the report itself is nobody's concern. */
 export function report(record: Record<string, unknown>) {
-  const whole = { ...record, phoneModel, version: appVersion }
+  const whole = { ...record, phoneModel: phoneModel(), version: appVersion }
   logClient.post(service.appErrorLog.saveAppErrorLog, whole).catch(() => {})
 }
 

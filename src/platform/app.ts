@@ -1,4 +1,6 @@
 // What the installed app is.
+import { App as Phone } from '@capacitor/app'
+import { system } from './system'
 
 export interface BuildInfo {
   version: string
@@ -8,7 +10,10 @@ export interface BuildInfo {
 }
 
 export const buildInfo: BuildInfo = __BUILD__
-export const appVersion = buildInfo.version
 export const appid = '__UNI__5B3E6A4'
 export const appName = 'Velmora保洁'
 export const companyName = 'Velmora智慧环境科技有限公司'
+
+/** The version of the whole app. On a phone it may be older than the web resources that run in it. */
+export let appVersion = buildInfo.version
+if (system !== 'web') void Phone.getInfo().then(({ version }) => (appVersion = version))

@@ -1,5 +1,6 @@
 // The phone, as far as its browser tells.
 import { Capacitor } from '@capacitor/core'
+import { Device } from '@capacitor/device'
 
 /** Which system the app runs on; "web" in a plain browser. */
 export const system = Capacitor.getPlatform() as 'android' | 'ios' | 'web'
@@ -13,5 +14,7 @@ export const systemInfo = {
   model: androidModel ?? (iosVersion ? 'iPhone' : 'browser'),
   system: androidVersion ? `Android ${androidVersion}` : iosVersion ? `iOS ${iosVersion.replaceAll('_', '.')}` : 'web',
 }
+// No browser knows who made the phone.
+if (system !== 'web') void Device.getInfo().then(({ manufacturer }) => (systemInfo.brand = manufacturer))
 
-export const phoneModel = Object.values(systemInfo).join('/')
+export const phoneModel = () => Object.values(systemInfo).join('/')
