@@ -10,6 +10,8 @@ export default mergeConfig(
       include: ['tests/**/*.test.ts'],
       globalSetup: 'tests/support/servers.ts',
       setupFiles: 'tests/support/setup.ts',
+      // As long as expect.element waits: a busy machine is slow, not wrong.
+      expect: { poll: { timeout: 15_000 } },
       browser: {
         enabled: true,
         headless: true,

@@ -23,5 +23,5 @@ test('a refused camera leads to the settings, an unasked one to the camera', asy
   const again = getPermission('CAMERA')
   await page.getByText('确定').click()
   expect(await again).toEqual({ held: false, reason: '' })
-  await vi.waitFor(() => expect(open).toHaveBeenCalled())
+  await expect.poll(() => open.mock.calls).not.toHaveLength(0)
 })

@@ -14,6 +14,11 @@ export const appid = '__UNI__5B3E6A4'
 export const appName = 'Velmora保洁'
 export const companyName = 'Velmora智慧环境科技有限公司'
 
-/** The version of the whole app. On a phone it may be older than the web resources that run in it. */
-export let appVersion = buildInfo.version
-if (system !== 'web') void Phone.getInfo().then(({ version }) => (appVersion = version))
+/** The app as a whole. On a phone it may be older than the web resources that run in it. */
+export let { version: appVersion, versionCode: appVersionCode } = buildInfo
+if (system !== 'web') {
+  void Phone.getInfo().then(({ version, build }) => {
+    appVersion = version
+    appVersionCode = parseInt(build) || 0
+  })
+}

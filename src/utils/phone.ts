@@ -2,7 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showModal } from '@/framework/dialogs'
-import { appid, appName, appVersion, buildInfo } from '@/platform/app'
+import { appid, appName, appVersion, appVersionCode, buildInfo } from '@/platform/app'
 import { cacheSize, clearCache } from '@/platform/cache'
 import { openAppSettings, permissionStatus } from '@/platform/permissions'
 import { system } from '@/platform/system'
@@ -30,8 +30,8 @@ export async function submitPhoneData() {
     appId: appid,
     appName,
     appVersion,
-    appVersionCode: buildInfo.versionCode,
-    appWgtVersion: appVersion,
+    appVersionCode,
+    appWgtVersion: buildInfo.version,
     romName: '',
   })
   if (Number(size) > 50) await clearCache()

@@ -5,7 +5,7 @@ import { postSilent, succeeded, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { topPage } from '@/framework/pages'
-import { appid } from '@/platform/app'
+import { appid, appVersion, appVersionCode } from '@/platform/app'
 import { openAddress } from '@/platform/launcher'
 import { packages } from '@/platform/packages'
 import { system } from '@/platform/system'
@@ -21,12 +21,11 @@ import { formatBytes, show } from './view'
 
 /** What the server offers this phone, if anything. Rejects when it gives no answer. */
 async function askForOffer() {
-  const { version, build } = await Phone.getInfo()
   const held = {
     appId: appid,
     platform: system,
-    nativeVersion: version,
-    nativeVersionCode: parseInt(build) || 0,
+    nativeVersion: appVersion,
+    nativeVersionCode: appVersionCode,
     wgtVersion: resources.version,
     wgtVersionCode: resources.versionCode,
     uniVersion: frameworkVersion,
