@@ -3,8 +3,8 @@ const byPinyin = new Intl.Collator('zh-u-co-pinyin')
 const letters = 'ABCDEFGHJKLMNOPQRSTWXYZ'
 /** The first character of each of these letters; no reading begins with I, U or V. */
 const firsts = [...'阿八嚓哒妸发旮哈丌咔垃呣拏噢妑七呥仨他屲夕丫帀']
-/** Places read these otherwise than the sorting does: 长沙, 重庆. */
-const inPlaces: Record<string, string> = { 长: 'C', 重: 'C' }
+/** Names of places read these otherwise than the sorting does: 长沙, 重庆, 番禺, 厦门, 校园. */
+const inPlaces: Record<string, string> = { 长: 'C', 重: 'C', 番: 'P', 厦: 'X', 校: 'X' }
 
 /** "A" to "Z", or "#" for a name that begins with a digit or a sign. */
 export function initialOf(name: string) {

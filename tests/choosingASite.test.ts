@@ -1,0 +1,219 @@
+import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { nextTick } from 'vue'
+import { listen, type AppEvents } from '@/framework/events'
+import { openPage, topPage } from '@/framework/pages'
+import { getStored } from '@/platform/storage'
+import { usePropertyStore } from '@/store/modules/property'
+import { atServers, openApp, page } from './support/app'
+
+const repairSites = '/pages/common/repair/selectSite'
+const list = () => document.querySelector<HTMLElement>('.page.top .up-below')!
+const shown = () => list().innerText.split('\n').filter(Boolean)
+/** What was asked for in the site lists, without the page size. */
+const asked = () =>
+  atServers(world =>
+    world.requests
+      .filter(({ path }) => path.endsWith('/selectDistricts'))
+      .map(({ body }) => ({ ...(body as { page: number }), rows: undefined })),
+  )
+const answers = () =>
+  performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/selectDistricts')).length
+const troubleInList = (trouble?: object) =>
+  atServers((world, trouble) => {
+    const path = '/siteSurvey/selectDistricts'
+    if (trouble) world.trouble[path] = trouble
+    else delete world.trouble[path]
+  }, trouble)
+async function toBottom() {
+  list().scrollTo(0, 0)
+  await new Promise(requestAnimationFrame)
+  await new Promise(requestAnimationFrame)
+  list().scrollTo(0, list().scrollHeight)
+}
+const clock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+
+test('sites stand under their initials, signs first, and come page by page until a short one', async () => {
+  await openApp(repairSites, 'agent')
+  await expect.element(page.top().getByText('站点总数：44')).toBeVisible()
+  expect(shown().slice(0, 7)).toEqual(['#', '1933老场坊', '19楼创意园', '339电视塔', '798艺术区', 'A', '奥林匹克公园'])
+  for (const rows of [30, 44]) {
+    await toBottom()
+    await vi.waitFor(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(rows))
+  }
+  await expect.element(page.top().getByText('—— 我也是有底线的 ——')).toBeInTheDocument()
+  await toBottom()
+  expect((await asked()).map(({ page }) => page)).toEqual([1, 2, 3])
+
+  // A full last page does not tell that it is the last.
+  await page.top().getByRole('button', { name: '全部城市' }).click()
+  await page.top().getByRole('menuitem', { name: '杭州市' }).click()
+  await expect.element(page.top().getByText('站点总数：15')).toBeVisible()
+  await toBottom()
+  await vi.waitFor(async () => expect(await asked()).toHaveLength(5))
+  expect((await asked()).slice(3)).toEqual([
+    { city: '杭州市', page: 1 },
+    { city: '杭州市', page: 2 },
+  ])
+  await expect.element(page.top().getByText('—— 我也是有底线的 ——')).not.toBeInTheDocument()
+})
+
+test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
+  performance.clearResourceTimings()
+  await openApp(repairSites, 'agent')
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+  await troubleInList({ status: 500 })
+  await toBottom()
+  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  await troubleInList()
+  await toBottom()
+  await vi.waitFor(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(30))
+
+  await troubleInList({ delay: 400 })
+  await page.top().getByRole('button', { name: 'B', exact: true }).click()
+  await vi.waitFor(async () => expect(await asked()).toHaveLength(4))
+  await troubleInList()
+  await page.top().getByRole('button', { name: 'X', exact: true }).click()
+  await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
+  await vi.waitFor(() => expect(answers()).toBe(5))
+  expect(shown()[0]).toBe('X')
+})
+
+test('a name is looked for from two characters on, half a second after the first change, among all sites', async () => {
+  await openApp(repairSites, 'agent')
+  await page.top().getByRole('button', { name: 'B', exact: true }).click()
+  await expect.element(page.top().getByText('站点总数：1')).toBeVisible()
+  clock()
+  const field = page.top().getByPlaceholder('输入站点名称关键字')
+  await field.fill('公')
+  vi.advanceTimersByTime(1000)
+  await field.fill('公园')
+  vi.advanceTimersByTime(400)
+  await field.fill('公园南')
+  await field.fill('湾公园')
+  vi.advanceTimersByTime(100)
+  await expect.element(page.top().getByText('深圳湾公园')).toBeVisible()
+  await field.clear()
+  await expect.element(page.top().getByText('北京南站')).toBeVisible()
+  expect((await asked()).slice(1)).toEqual([
+    { city: '全部城市', firstCharacter: 'B', page: 1 },
+    { districtName: '湾公园', page: 1 },
+    { city: '全部城市', firstCharacter: 'B', page: 1 },
+  ])
+})
+
+test('a finger on the letter bar picks the letter under it; several letters in a row make one request', async () => {
+  await openApp(repairSites, 'agent')
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+  const bar = page.top().getByLabelText('首字母').element()
+  const top = (letter: string) => bar.querySelector(`[data-letter="${letter}"]`)!.getBoundingClientRect().top
+  const touch = (type: string, clientY: number) =>
+    bar.dispatchEvent(
+      new TouchEvent(type, { changedTouches: [new Touch({ identifier: 1, target: bar, clientX: 360, clientY })] }),
+    )
+  const bubble = () => bar.querySelector('.bubble')?.textContent
+
+  clock()
+  for (const [y, letter] of [
+    [top('C') + 9, 'C'],
+    [top('C') + 12, 'C'], // hardly moved
+    [top('H'), 'H'],
+    [top('#') - 30, undefined],
+    [top('X') + 5, 'X'],
+  ] as const) {
+    touch('touchmove', y)
+    await vi.waitFor(() => expect(bubble()).toBe(letter))
+  }
+  touch('touchend', top('H'))
+  vi.advanceTimersByTime(150)
+  touch('touchend', top('X'))
+  vi.advanceTimersByTime(200)
+  await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
+  expect(bubble()).toBeUndefined()
+  touch('touchend', top('#') - 30)
+  vi.advanceTimersByTime(200)
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+  expect((await asked()).slice(1)).toEqual([
+    { city: '全部城市', firstCharacter: 'X', page: 1 },
+    { city: '全部城市', page: 1 },
+  ])
+})
+
+test('the list refreshes when it is pulled far enough, and rests a moment after the answer', async () => {
+  await openApp(repairSites, 'agent')
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+  const touch = (type: string, clientY: number) =>
+    list().dispatchEvent(
+      new TouchEvent(type, { touches: [new Touch({ identifier: 1, target: list(), clientX: 100, clientY })] }),
+    )
+  const pull = (distance: number) => {
+    touch('touchstart', 200)
+    touch('touchmove', 200 + distance)
+    touch('touchend', 0)
+  }
+  const held = () => list().classList.contains('pulled')
+  clock()
+  pull(139)
+  await nextTick()
+  expect(held()).toBe(false)
+  pull(140)
+  await vi.waitFor(async () => expect(await asked()).toHaveLength(2), { interval: 1 })
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), { interval: 1 })
+  vi.advanceTimersByTime(500)
+  await nextTick()
+  expect(held()).toBe(true)
+  vi.advanceTimersByTime(100)
+  await nextTick()
+  expect(held()).toBe(false)
+  expect(await asked()).toHaveLength(2)
+})
+
+const site = expect.objectContaining({ id: 126, districtName: '798艺术区' })
+test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>([
+  [repairSites, 'onCheckSite', { key: 126, value: '798艺术区' }, 800],
+  ['/pages/common/productInventory/selectSite', 'onCheckProductInventorySite', site, 0],
+  ['/pages/common/safeCheck/siteList', 'onInstallOrderCheckSite', { districtId: 126, districtName: '798艺术区' }, 100],
+  ['/pages/agent/children/index/selectSiteNew', 'siteChange', site, 800],
+])('%s hands back the chosen site once and closes', async ([path, event, payload, wait]) => {
+  await openApp('/pages/common/contract/index', 'agent')
+  const heard = vi.fn()
+  const stop = listen(event, heard)
+  openPage(path, { districtId: 101 })
+  const row = page.top().getByRole('button', { name: '798艺术区' })
+  await expect.element(row).toBeVisible()
+  clock()
+  const button = row.element() as HTMLElement
+  button.click()
+  button.click()
+  expect(heard.mock.calls).toEqual([[payload]])
+  if (wait) {
+    vi.advanceTimersByTime(wait - 1)
+    expect(`/${topPage.value!.path}`).toBe(path)
+  }
+  vi.advanceTimersByTime(1)
+  expect(topPage.value!.path).toBe('pages/common/contract/index')
+  stop()
+})
+
+test('agents narrow their sites by city and label; the site that they choose is the current one from then on', async () => {
+  await openApp('/pages/agent/children/index/selectSiteNew?districtId=101', 'agent')
+  const labels = () => [...document.querySelectorAll('.page.top .tags button')].map(({ textContent }) => textContent)
+  const top = page.top()
+  await top.getByRole('button', { name: '商场', exact: true }).click()
+  await expect.element(top.getByText('站点总数：12')).toBeVisible()
+  expect(labels().slice(0, 4)).toEqual(['商场', '重点站点', '景区', '交通枢纽'])
+
+  await top.getByRole('button', { name: '全部城市' }).click()
+  await userEvent.fill(top.getByPlaceholder('请选择城市名称搜索'), '海')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(top.getByText('北京市')).not.toBeInTheDocument()
+  await top.getByRole('button', { name: '上海市' }).click()
+  await expect.element(top.getByText('站点总数：4')).toBeVisible()
+  await top.getByRole('button', { name: '商场', exact: true }).click()
+  await expect.element(top.getByText('站点总数：10')).toBeVisible()
+  expect(labels().slice(0, 3)).toEqual(['重点站点', '景区', '交通枢纽'])
+
+  await top.getByRole('button', { name: '外滩游客中心' }).click()
+  expect(usePropertyStore().siteId).toBe(119)
+  expect(getStored('currentSite')).toMatchObject({ id: 119, uuid: getStored('uuid') })
+})
