@@ -1,4 +1,10 @@
+import { existsSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
+import { dependencies } from './package.json'
+
+// Without the push service's settings its plug-in would end the app at the start.
+const canPush = existsSync('google-services.json')
+const plugins = Object.keys(dependencies).filter(name => canPush || name !== '@capacitor/push-notifications')
 
 const config: CapacitorConfig = {
   appId: 'com.velmora.clean',
@@ -9,7 +15,7 @@ const config: CapacitorConfig = {
   // uploads and downloads alike. The page itself comes over http, since only then may it open ws addresses.
   plugins: { CapacitorHttp: { enabled: true } },
   server: { androidScheme: 'http', cleartext: true },
-  android: { adjustMarginsForEdgeToEdge: 'auto' },
+  android: { includePlugins: plugins, adjustMarginsForEdgeToEdge: 'auto' },
 }
 
 export default config

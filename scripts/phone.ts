@@ -18,6 +18,7 @@ else npx('cap', 'add', system)
 const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
 if (system === 'android') {
   cpSync('native/android', 'android/app/src/main', { recursive: true })
+  if (existsSync('google-services.json')) cpSync('google-services.json', 'android/app/google-services.json')
   edit('android/app/build.gradle', gradle =>
     gradle
       .replace(/versionCode .*/, `versionCode ${versionCode}`)
