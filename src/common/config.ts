@@ -13,6 +13,8 @@ export const GLOBAL = {
   emergencyServer: `http://${emergency}:51231/velmora/getAliYunServiceFlag`,
   env: 'production',
   h5WebUrl: `http://${reports}:8082/districtReport/#/`,
+  /** With it the reviewers of the app stores sign in. */
+  reviewNumber: env.VITE_REVIEW_NUMBER || '',
   /** Shows how to bind a WeChat account. */
   guideVideo: env.VITE_GUIDE_VIDEO || `http://${business}:8080/video/bindWeixin.mp4`,
 }
