@@ -167,3 +167,10 @@ test('any answer says that the service runs', async () => {
   await client.get(accountType)
   expect(useCommonStore().serviceFlag).toBe('true')
 })
+
+test('an answer to somebody who has signed out since reaches nobody', async () => {
+  await troubleEverywhere({ delay: 100 })
+  const asked = outcome(ask.get())
+  await signInAs('property')
+  expect(await asked).toEqual(failed)
+})

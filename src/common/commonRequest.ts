@@ -205,6 +205,9 @@ async function handled<Body>(
     endSession(String(reply.config.headers.uuid ?? ''), err)
     return Promise.reject<Reply<Body>>(sessionEnded)
   }
+  // Whoever asked has signed out since: nothing of theirs may reach the next user.
+  const asker = reply.config.headers.uuid
+  if (asker && asker !== storedUuid()) return Promise.reject<Reply<Body>>(undefined)
   if (Number(code) === 4 && !silent) reportCall({ errorNo: 4, serviceUrl: url, serviceParam: sent, message: err })
   try {
     onSuccess?.(reply)

@@ -1,5 +1,6 @@
 // The push service's name for this phone, by which the servers reach it.
 import { Capacitor } from '@capacitor/core'
+import { system } from './system'
 
 let clientId = ''
 
@@ -12,3 +13,10 @@ if (Capacitor.isPluginAvailable('PushNotifications')) void register()
 
 /** Empty where there is no push service, as in a browser. */
 export const pushClientId = () => clientId
+
+/** Takes the number off the app's icon. */
+export async function clearBadge() {
+  if (system !== 'ios') return
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  await PushNotifications.removeAllDeliveredNotifications()
+}

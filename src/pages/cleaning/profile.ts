@@ -13,10 +13,10 @@ export interface CleanerProfile {
   name: string
   sex: string
   mobile: string
-  /** The current site; neither name nor id for who has joined none. */
+  /** The current site's; absent for who has joined none. */
   companyName?: string
-  districtId: number | string
-  districtNumber: string
+  districtId?: number | string
+  districtNumber?: string
   propertyId: number | string
   installType?: number
   airdetectorFlag?: number
@@ -56,11 +56,12 @@ export async function loadProfile() {
     return
   }
   const profile = reply.data.data
-  const { districtId, districtNumber, companyName = '' } = profile
   const cleaning = useCleaningStore(pinia)
-  cleaning.changeIsJoinOrgan(!!districtId)
-  cleaning.changeDistrictNumber(districtNumber)
+  cleaning.changeIsJoinOrgan(!!profile.districtId)
+  cleaning.changeDistrictNumber(profile.districtNumber ?? '')
   cleaning.changeHaveNewMsg([profile.messageCount, profile.reportCount, profile.pointCount])
-  workAt({ ...profile, id: districtId, districtName: companyName })
+  // Who they are is not for the site's record, which stays on the phone.
+  const nobody = { name: undefined, mobile: undefined, idcard: undefined }
+  workAt({ ...profile, ...nobody, id: profile.districtId ?? '', districtName: profile.companyName ?? '' })
   return profile
 }
