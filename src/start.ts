@@ -7,22 +7,23 @@ import { reportPageFailure } from './common/failures'
 import { leaveBrowserApp, openedAddress, syncAddress } from './framework/address'
 import { showToast } from './framework/dialogs'
 import { relaunch, setUpPages, topPage, userGoesBack } from './framework/pages'
+import signInPage from './pages/login/login.vue'
 import { entryPage, homePages, openToAll, pageTable } from './pageTable'
 import { system } from './platform/system'
 import { pinia } from './store'
 import { restoreSession } from './store/lifecycle'
 import { useCommonStore } from './store/modules/common'
 
-// Pages begin with a small letter; a capital marks a widget that lies beside them.
-const pages = import.meta.glob<{ default: object }>(['./pages/**/*.vue', '!./pages/**/[A-Z]*.vue'])
-const unbuilt = () => import('./framework/UnbuiltPage.vue')
+/** The sign-in page comes with the first download; where all others are is fetched after it. */
+const load = async (path: string) =>
+  path === entryPage ? signInPage : (await (await import('./pageFiles')).loadPage(path)).default
 
 export function startApp(root: Element) {
   setUpPages({
     table: pageTable,
     home: entryPage,
     exits: homePages,
-    load: path => (pages[`./${path}.vue`] ?? unbuilt)().then(module => module.default),
+    load,
     onMissing: path => console.warn('没有这个页面', path),
     onLoadFailed: () => showToast('网络连接异常，请确保网络良好', { duration: 3000 }),
     leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.exitApp()),
@@ -63,5 +64,5 @@ const ahead = [
 /** Fetches in the background what the first page did without. */
 function fetchAhead() {
   void loadIcons()
-  for (const path of ahead) pages[`./${path}.vue`]?.().catch(() => {})
+  for (const path of ahead) load(path).catch(() => {})
 }

@@ -1,6 +1,6 @@
 // The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
 import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
-import { md5 } from 'js-md5'
+import md5 from 'blueimp-md5'
 import { pageStack, relaunch, topPage } from '@/framework/pages'
 import { showToast } from '@/framework/dialogs'
 import { clearIntervals, pinia } from '@/store'
