@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ajax, client, get, getSilent, post, postSilent } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
+import * as util from '@/common/util'
 import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
@@ -28,6 +29,8 @@ const troubleEverywhere = async (how: Trouble) => {
 }
 const toast = () => overlays.toast?.text
 const reports = () => atServers(world => world.of<Record<string, unknown>[]>('errorLog'))
+const countOf = (path: string) =>
+  atServers((world, path) => world.requests.filter(request => request.path === path).length, path)
 const outcome = (asked: Promise<unknown>) =>
   asked.then(
     reply => ({ reply }),
@@ -142,6 +145,8 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = true))
   await page.top().getByText('重新连接').click()
   await vi.waitFor(() => expect(topPage.value).not.toBe(emergencyPage))
+  // The start that follows reports the phone.
+  await vi.waitFor(async () => expect(await countOf('/app/addAppSystemInfo')).toBe(2))
 })
 
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {
@@ -153,10 +158,7 @@ test('while the service is believed stopped nobody asks again, and a late silenc
   vi.advanceTimersByTime(3000)
   await vi.waitFor(() => expect(flag.serviceFlag).toBe('false'))
   await outcome(ask.get())
-  const probes = await atServers(
-    world => world.requests.filter(({ path }) => path === '/velmora/getAliYunServiceFlag').length,
-  )
-  expect(probes).toBe(1)
+  expect(await countOf('/velmora/getAliYunServiceFlag')).toBe(1)
   vi.advanceTimersByTime(3000)
   expect(flag.serviceFlag).toBe('true')
 })
@@ -173,4 +175,20 @@ test('an answer to somebody who has signed out since reaches nobody', async () =
   const asked = outcome(ask.get())
   await signInAs('property')
   expect(await asked).toEqual(failed)
+})
+
+test('payments name their session themselves, and send nothing without one', async () => {
+  const uuid = storedUuid()
+  const url = direct.app.logOut
+  expect(await outcome(util.ajax(addAppSystemInfo, {}, ''))).toEqual(failed)
+  expect(await countOf('/app/addAppSystemInfo')).toBe(0)
+  expect(await outcome(util.ajax(addAppSystemInfo, {}, uuid))).toHaveProperty('reply.data.code', 0)
+  // Only a post ends the session; whoever gets looks at the code.
+  expect(await outcome(util.get(url, 'another'))).toHaveProperty('reply.data.code', 104)
+  expect(topPage.value?.path).toBe('pages/common/contract/index')
+
+  await trouble('/app/logOut', { status: 502 })
+  expect(await outcome(util.get(url, uuid))).toEqual(failed)
+  expect(toast()).toBe(networkText)
+  expect(await reports()).toEqual([])
 })
