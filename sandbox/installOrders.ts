@@ -356,7 +356,7 @@ const hour = 3_600_000
 function sampleOrder(world: World, state: number, nth: number) {
   const [, , agent, , audit, dispatch, installer, other] = accounts(world)
   const site = sites(world)[nth % 12]
-  const paid = nth % 3 === 0
+  const paid = nth % 5 === 0
   let at = Date.now() - (nth * 2 + 3) * 24 * hour
   const next = () => (at += 3 * hour)
   const order = applied(

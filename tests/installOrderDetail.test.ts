@@ -65,14 +65,14 @@ test.each(cases)('the log of an install order: %s', (_, entry, rows) => {
 })
 
 test('an order opened by its number alone shows its devices, its sale and its log, and leads to the warehouse', async () => {
-  const { installOrderNo, mallOrderNo } = await atServers(world =>
-    world
-      .of<{ installOrderNo: string; mallOrderNo: string; sendMode?: number }[]>('installOrders')
-      .find(order => order.mallOrderNo && order.sendMode !== undefined)!,
-  )
+  const { installOrderNo, mallOrderNo } = await atServers(world => {
+    const orders = world.of<{ installOrderNo: string; mallOrderNo: string; orderState: number }[]>('installOrders')
+    return orders.find(order => order.mallOrderNo && order.orderState === 7)!
+  })
   await openApp(`/pages/common/workOrder/installWorkOrder/workOrderDetail?installOrderNo=${installOrderNo}`, 'agent')
   const text = (label: string) => page.top().getByText(label, { exact: true })
-  for (const panel of ['客户装机申请信息', '设备信息', '作业人员', '操作记录'])
+  await expect.element(text(`订单编号：${mallOrderNo}`)).toBeVisible()
+  for (const panel of ['设备信息', '销售订单物料信息', '销售订单其他信息', '作业人员'])
     await expect.element(text(panel)).toBeVisible()
 
   // A step folds and unfolds at its head.
