@@ -1,14 +1,26 @@
 // What the stores hold from a start or sign-in to the end of the session.
 import { clearStored, getStored, store } from '@/platform/storage'
 import { clearIntervals, pinia } from '.'
+import { useAccountReceivableStore } from './modules/accountReceivable'
 import { useAgentStore } from './modules/agent'
 import { useCleaningStore } from './modules/cleaning'
 import { useCommonStore } from './modules/common'
+import { useMarketingCustomerStore } from './modules/marketingCustomer'
 import { useOperationStore } from './modules/operation'
 import { usePropertyStore, type Site } from './modules/property'
+import { useShopCartStore } from './modules/shopCart'
 import { loginRecord } from './session'
 
-const modules = [useCommonStore, useCleaningStore, useOperationStore, usePropertyStore, useAgentStore]
+const modules = [
+  useCommonStore,
+  useCleaningStore,
+  useOperationStore,
+  usePropertyStore,
+  useAgentStore,
+  useShopCartStore,
+  useAccountReceivableStore,
+  useMarketingCustomerStore,
+]
 
 /** Brings back who is signed in and which site is current. False when nobody is. */
 export function restoreSession() {

@@ -1,0 +1,174 @@
+// The mall's cart. The server holds it too: a line changes here once the server has accepted the change.
+import { defineStore } from 'pinia'
+import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { hideLoading, showLoading, showToast } from '@/framework/dialogs'
+import { getStored, store } from '@/platform/storage'
+import { loginRecord } from '../session'
+import { setters } from '../setters'
+
+export interface CartLine {
+  /** None until the cart has been loaded again after the line was added; the same goes for `status`. */
+  id?: number | string
+  skuNo: string
+  spuNo: string
+  count: number
+  price: number
+  /** 1 can be bought, 0 is out of stock, 2 is no longer sold. */
+  status?: number
+  /** 1: paid with the monthly bill. */
+  goodsType?: number
+  isCheck?: boolean
+  [field: string]: unknown
+}
+/** One of the companies in whose name an agent buys. */
+export interface BuyCompany {
+  key?: number | string
+  value?: string
+}
+interface CustomerInfo {
+  site?: { key: number | string; value: string }
+  customer?: { userId: number | string; userName?: string; mobile?: string; [field: string]: unknown }
+}
+type Id = number | string | null
+
+const state = () => ({
+  skus: [] as CartLine[],
+  /** For whom an agent orders. */
+  customerInfo: {} as CustomerInfo,
+  /** The purchase pages serve that customer now. */
+  isDaikeOrder: false,
+  /** The order on its way from the agent's checkout to the discounts. */
+  currentOrderData: {} as Record<string, unknown>,
+  /** "1": the customer must confirm what was ordered for them. */
+  needConfirm: '0',
+})
+
+const { purchase } = service
+
+function accepted(reply: Reply<Envelope>) {
+  const done = succeeded(reply)
+  if (!done) showToast(reply.data.err || '操作失败', { duration: 3000 })
+  return done
+}
+
+/** Counts the questions for a cart's lines, so that a late answer does not fill the next cart. */
+let question = 0
+
+export const useShopCartStore = defineStore('shopCart', {
+  state,
+  getters: {
+    canUseSkus: ({ skus }) => skus.filter(line => line.status === 1),
+    readyskus: ({ skus }) => skus.filter(line => line.isCheck),
+    canUseSkuNum(): number {
+      return this.canUseSkus.length
+    },
+    readySkuNum(): number {
+      return this.readyskus.length
+    },
+    totalPrice(): number {
+      return Number(this.readyskus.reduce((sum, { price, count }) => sum + price * count, 0).toFixed(2))
+    },
+    isAllCheck(): boolean {
+      return this.readySkuNum > 0 && this.readySkuNum === this.canUseSkuNum
+    },
+    readyMSSkus(): CartLine[] {
+      return this.readyskus.filter(line => line.goodsType)
+    },
+    readyMSSkusNum(): number {
+      return this.readyMSSkus.length
+    },
+    /** Whose cart it is at the server; empty for the user's own. */
+    buyer: ({ isDaikeOrder, customerInfo }) => (isDaikeOrder && customerInfo.customer?.userId) || '',
+  },
+  actions: {
+    ...setters<ReturnType<typeof state>>()({
+      SET_CUSTOMERINFO: 'customerInfo',
+      SET_ISDAIKEORDER: 'isDaikeOrder',
+      SET_CURRENT_ORDER_DATA: 'currentOrderData',
+      needConfirmChange: 'needConfirm',
+    }),
+
+    /** Loads a page of the cart; the first one replaces what is there. */
+    async INIT_CART({ page, districtId, buyCompanyId }: { page: number; districtId?: Id; buyCompanyId?: Id }) {
+      const own = !this.isDaikeOrder && loginRecord()?.type === 'agent'
+      const company = buyCompanyId ?? (own ? getStored<BuyCompany>('buyCompany')?.key : undefined)
+      const asked = page === 1 ? ++question : question
+      const body = { page, rows: 100, userId: this.buyer, districtId, buyCompanyId: company }
+      const reply = await post<Envelope & { rows?: CartLine[] }>(purchase.queryMallGoodsShopping, body)
+      if (!reply.data.rows) {
+        accepted(reply)
+        return []
+      }
+      const rows = reply.data.rows.map(line => ({ ...line, isCheck: false }))
+      if (asked === question) this.skus = page === 1 ? rows : [...this.skus, ...rows]
+      return rows
+    },
+
+    async ADD_CART(line: CartLine & { districtId?: Id }) {
+      const { count, price, skuNo, spuNo, districtId } = line
+      const body = { count, price, skuNo, spuNo, userId: this.buyer, districtId }
+      if (!succeeded(await post(purchase.addMallGoodsShopping, body))) return false
+      const known = this.skus.find(line => line.skuNo === skuNo)
+      if (known) known.count += count
+      else this.skus.push({ ...line, isCheck: false })
+      return true
+    },
+
+    async SET_SKU_NUM({ index, count, districtId }: { index: number; count: number; districtId?: Id }) {
+      const line = this.skus[index]
+      const body = { id: line.id, skuNo: line.skuNo, count, userId: this.buyer, districtId }
+      if (!accepted(await post(purchase.changeMallGoodsShoppingAmount, body))) return
+      const now = this.whereIs(line)
+      if (now >= 0) this.skus[now].count = count
+    },
+
+    async REDUCE_CART(index: number) {
+      const line = this.skus[index]
+      if (!accepted(await get(purchase.deleteMallGoodsShopping, { id: line.id }))) return
+      const now = this.whereIs(line)
+      if (now >= 0) this.skus.splice(now, 1)
+    },
+
+    /** The cart may have been loaded again, or lost lines, since a request about this one went out. */
+    whereIs({ id, skuNo }: CartLine) {
+      return this.skus.findIndex(line => line.id === id && line.skuNo === skuNo)
+    },
+
+    async CLEAR_CART(districtId?: Id) {
+      showLoading()
+      try {
+        const reply = await post(purchase.deleteMallGoodsShoppingAll, { userId: this.buyer, districtId })
+        if (accepted(reply)) this.skus = []
+      } finally {
+        hideLoading()
+      }
+    },
+
+    /** The goods of a cart belong to one company: another one begins with an empty cart. True when it was emptied. */
+    async SET_BUY_COMPANY(company?: BuyCompany) {
+      const before = getStored<BuyCompany>('buyCompany')?.key
+      store('buyCompany', company)
+      if (!before || !company || String(company.key) === String(before)) return false
+      try {
+        const emptied = succeeded(await post(purchase.deleteMallGoodsShoppingAll, { districtId: null }))
+        if (emptied) this.skus = []
+        return emptied
+      } catch {
+        return false
+      }
+    },
+
+    CHECK_SKU(index: number) {
+      this.skus[index].isCheck = !this.skus[index].isCheck
+    },
+    CHECK_ALL() {
+      const all = this.isAllCheck
+      for (const line of this.skus) if (all || line.status === 1) line.isCheck = !all
+    },
+    /** An order has taken the chosen lines; the server knows. */
+    CLEAR_READY_SKUS() {
+      this.skus = this.skus.filter(line => !line.isCheck)
+    },
+  },
+})
