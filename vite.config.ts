@@ -33,5 +33,12 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022' },
   // All at once: a package found later would reload the pages that are open, tests included.
-  optimizeDeps: { include: Object.keys(dependencies) },
+  optimizeDeps: {
+    include: [
+      ...Object.keys(dependencies),
+      'vant/es/image-preview',
+      'vant/es/image-preview/style',
+      'zxing-wasm/reader',
+    ],
+  },
 })

@@ -47,7 +47,7 @@ test.for<{ who: 'operation' | 'property'; code: string; opens: string; told?: st
   await openApp('/pages/index/index', who)
   await vi.waitFor(() => expect(useCommonStore(pinia).scanPer).toBe(true), 5000)
   if (who === 'property') await page.getByText('稍后再看').click()
-  await page.getByText('扫码').click()
+  await page.getByRole('button', { name: '扫码' }).click()
   if (told) await expect.element(page.getByText(told)).toBeVisible()
   await leadsTo(opens)
   expect(pageStack).toHaveLength(opens === 'pages/index/index' ? 1 : 2)

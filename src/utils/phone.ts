@@ -5,7 +5,7 @@ import { showModal } from '@/framework/dialogs'
 import { appid, appName, appVersion, appVersionCode, buildInfo } from '@/platform/app'
 import { cacheSize, clearCache } from '@/platform/cache'
 import { openAppSettings, permissionStatus } from '@/platform/permissions'
-import { system } from '@/platform/system'
+import { system, systemInfo } from '@/platform/system'
 
 /** In megabytes. */
 export const formatSize = async () => ((await cacheSize()) / 1048576).toFixed(2)
@@ -14,18 +14,16 @@ export const formatSize = async () => ((await cacheSize()) / 1048576).toFixed(2)
 export async function submitPhoneData() {
   const size = await formatSize()
   const { Device } = await import('@capacitor/device')
-  const [info, { identifier }] = await Promise.all([Device.getInfo(), Device.getId()])
+  const [{ webViewVersion }, { identifier }] = await Promise.all([Device.getInfo(), Device.getId()])
   void post(direct.app.addAppSystemInfo, {
-    brand: info.manufacturer,
+    ...systemInfo,
     // Systems no longer tell an app the phone's own numbers.
     imei: '',
     meid: '',
-    model: info.model,
     platform: '',
     serialNumber: '',
-    system: `${info.operatingSystem} ${info.osVersion}`,
     uuid: identifier,
-    version: info.webViewVersion,
+    version: webViewVersion,
     cacheSize: size,
     appId: appid,
     appName,
