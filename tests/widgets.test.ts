@@ -42,7 +42,7 @@ test.for<[props: object, tap: string, heard: unknown[]]>([
       ),
     ]),
   )
-  const dialog = page.top().getByRole('dialog')
+  const dialog = page.top().getByRole('alertdialog')
   await expect.element(dialog).toHaveTextContent('the content')
   if (tap === 'the mask') (dialog.element().parentElement as HTMLElement).click()
   else await dialog.getByText(tap).click()

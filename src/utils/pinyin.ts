@@ -7,8 +7,8 @@ const firsts = [...'阿八嚓哒妸发旮哈丌咔垃呣拏噢妑七呥仨他屲
 const inPlaces: Record<string, string> = { 长: 'C', 重: 'C', 番: 'P', 厦: 'X', 校: 'X' }
 
 /** "A" to "Z", or "#" for a name that begins with a digit or a sign. */
-export function initialOf(name: string) {
-  const [first = ''] = name.trim()
+export function initialOf(name?: string | null) {
+  const [first = ''] = name?.trim() ?? ''
   if (/[a-z]/i.test(first)) return first.toUpperCase()
   if (!/\p{Script=Han}/u.test(first)) return '#'
   return inPlaces[first] ?? letters[firsts.filter(start => byPinyin.compare(start, first) <= 0).length - 1] ?? '#'
