@@ -1,12 +1,15 @@
 // Runs the app with its stand-in servers on this machine.
+import type { AddressInfo } from 'node:net'
 import { createServer } from 'vite'
 import { accounts, password } from '../sandbox/accounts.ts'
 import { startServers } from '../sandbox/index.ts'
 import { worldOf } from '../sandbox/server.ts'
+import { addStartPage } from '../sandbox/startPage.ts'
 
-await startServers()
 const app = await createServer({ server: { host: true } })
 await app.listen()
+addStartPage((app.httpServer!.address() as AddressInfo).port)
+await startServers()
 
 console.log('\n打开应用（手机尺寸的窗口）：')
 app.printUrls()
