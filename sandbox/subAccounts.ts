@@ -96,11 +96,11 @@ export function serveAccounts(controller: 'agent' | 'property') {
     return controller === 'property' ? { menuList, districtList } : { menuList }
   }
   const save = (call: Call, user?: Account) => {
-    const { menuList } = call.body
+    const { menuList, districtList } = call.body
     const sites: SiteGrant[] =
-      call.body.districtList ?? sitesOf(call.world, call.account).map(({ id }) => ({ id, state: 1 }))
-    call.body.districtList = sites.map(site => ({ ...site, menuList }))
-    saveAccount(call, user)
+      districtList ?? sitesOf(call.world, user ?? call.account).map(({ id }) => ({ id, state: 1 }))
+    const body = { ...call.body, districtList: sites.map(site => ({ ...site, menuList })) }
+    saveAccount({ ...call, body }, user)
   }
   business.get(path('getManagementPersonnel'), call =>
     subAccounts(call).map(user => ({ name: user.name, mobile: user.mobile, ...ofAll(call, user) })),

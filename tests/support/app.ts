@@ -1,12 +1,12 @@
 // Opens the app as its users do, in a phone's window, against servers of the test's own.
-import { afterEach, vi } from 'vitest'
+import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
 import type { App } from 'vue'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
 import { startApp } from '@/start'
 import { forgetSession } from '@/store/lifecycle'
 import { rememberLogin, type AccountType, type SignInReply } from '@/store/session'
-import type { World } from '../../sandbox/world'
+import type { Trouble, World } from '../../sandbox/world'
 import type * as serverHelpers from './serverHelpers'
 import { control } from './world'
 
@@ -41,16 +41,40 @@ export const people = {
   dispatcher: 6,
   installer: 7,
   propertyStaff: 8,
+  /** A property company's administrator with a single site. */
+  oneSite: 23,
 } as const
+/** One of those, or the user id of somebody whom the test has created. */
+type Person = keyof typeof people | number
 
-export async function signInAs(person: keyof typeof people) {
-  const signedIn = await atServers((world, userId, { accounts, accountType, openSession }) => {
-    const account = accounts(world).find(account => account.userId === userId)!
-    const { uuid } = openSession(world, account, account.mobile)
-    const reply = { uuid, userId, userName: account.name, channelNo: account.channelNo }
-    return { number: account.mobile, reply, type: accountType(world, account) }
-  }, people[person] as number)
+export async function signInAs(person: Person) {
+  const signedIn = await atServers(
+    (world, userId, { accounts, accountType, openSession }) => {
+      const account = accounts(world).find(account => account.userId === userId)!
+      const { uuid } = openSession(world, account, account.mobile)
+      const reply = { uuid, userId, userName: account.name, channelNo: account.channelNo }
+      return { number: account.mobile, reply, type: accountType(world, account) }
+    },
+    typeof person === 'number' ? person : people[person],
+  )
   return rememberLogin(signedIn.number, signedIn.reply as SignInReply, signedIn.type as AccountType)
+}
+
+/** Makes an endpoint behave otherwise than usual; without a way, as usual again. */
+export const trouble = (path: string, how: Trouble = {}) =>
+  atServers((world, { path, how }) => void (world.trouble[path] = how), { path, how })
+
+/** What arrived at an endpoint, in order. */
+export const sentTo = <Body = Record<string, unknown>>(path: string) =>
+  atServers((world, path) => world.requests.filter(request => request.path === path), path) as Promise<
+    { query: Record<string, string>; body: Body }[]
+  >
+
+/** Waits until the app says something, then lets pages go that close themselves after it. */
+export async function said(text: string) {
+  await expect.poll(() => overlays.toast?.text).toBe(text)
+  overlays.toast = undefined
+  if (vi.isFakeTimers()) vi.advanceTimersByTime(2000)
 }
 
 let app: App | undefined
@@ -67,7 +91,7 @@ function unmount() {
 }
 
 /** Starts the app at a page, signed in or not. */
-export async function openApp(at = '', as?: keyof typeof people) {
+export async function openApp(at = '', as?: Person) {
   closeApp()
   if (as) await signInAs(as)
   history.replaceState(null, '', at ? `#${at}` : location.pathname + location.search)
