@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { relaunch } from '@/framework/pages'
+import { pageStack, relaunch } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
 import { atServers, openApp, page, type people } from './support/app'
 
@@ -21,8 +21,10 @@ test.for<keyof typeof people>(['agent', 'property'])(
       // The sign-in page sends who is signed in home again.
       if (path === 'pages/login/login') continue
       const opened = relaunch(`/${path}`)!
-      await vi.waitFor(() => expect(opened.shown, path).toBe(true), { interval: 5, timeout: 5000 })
-      if (opened.entry.bar && opened.entry.title)
+      // Some find that they have nothing to show and lead on.
+      const arrived = () => opened.shown || !pageStack.includes(opened)
+      await vi.waitFor(() => expect(arrived(), path).toBe(true), { interval: 5, timeout: 5000 })
+      if (opened.shown && opened.entry.bar && opened.entry.title)
         expect(page.top().element().textContent).toContain(opened.window.title)
     }
     expect(await failures()).toEqual([])
