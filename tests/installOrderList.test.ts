@@ -29,7 +29,8 @@ test('a list shows one state and what the filter leaves; choices wait for 确定
   await userEvent.click(close)
   await expect.element(option('完成日期', '全部')).toHaveAttribute('aria-checked', 'true')
   const before = (await asked()).length
-  await userEvent.click(document.querySelector('.top .van-overlay')!)
+  history.back()
+  await expect.element(text('筛选条件')).not.toBeVisible()
   await openFilter()
   expect((await asked()).length).toBe(before)
 

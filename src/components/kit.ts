@@ -2,3 +2,4 @@
 import 'vant/lib/index.css'
 
 export * from 'vant'
+export { default as Popup } from './Popup.vue'
