@@ -42,6 +42,17 @@ export function usePullDown(
     startY = undefined
   }
 
+  /** For v-on at the scrolling area. */
+  const drag = {
+    touchstartPassive: start,
+    touchmove: move,
+    touchend: end,
+    touchcancel: end,
+    mousedown: start,
+    mousemove: move,
+    mouseup: end,
+    mouseleave: end,
+  }
   const willRefresh = () => pulled.value >= threshold
-  return { pulled, willRefresh, start, move, end }
+  return { pulled, willRefresh, drag }
 }
