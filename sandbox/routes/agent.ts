@@ -24,3 +24,4 @@ business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(wor
 
 business.post('/agent/updatePassword', updatePassword)
 serveAccounts('agent')
+business.get('/agent/selectDistrictsToPush', ({ world, account }) => sitesOf(world, account))

@@ -1,5 +1,6 @@
 // Single sites, some with a web page of their own that shows which cubicles are taken.
 import { business, worldOf } from '../server'
+import { sitesOf } from '../sites'
 import { sessions } from '../accounts'
 import { records } from '../world'
 import { siteAsked } from './property'
@@ -33,3 +34,4 @@ business.app.get('/siteState', c => {
       .taken { background: #fdeceb; color: #c9372c }
     </style>${cards.join('')}`)
 })
+business.get('/district/queryDistrictByUser', ({ world, account }) => sitesOf(world, account))

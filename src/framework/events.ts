@@ -51,6 +51,8 @@ export interface AppEvents {
   onCheckProductInventorySite: Site
   /** An agent works on another site now. */
   siteChange: Site
+  /** The site whose messages are being set. */
+  changeSettingSite: Site
   /** The name of a city, or the word for all. */
   checkSiteCity: string
   updateDispatchUsers: StaffChoice

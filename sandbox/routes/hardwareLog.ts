@@ -1,0 +1,39 @@
+// What devices and server said to each other.
+import { pageOf } from '../lists'
+import { business, whole } from '../server'
+import { records } from '../world'
+
+interface Line {
+  createTime: number
+  messageType: 0 | 1
+  logType: number
+  logContent: string
+}
+const texts: [logType: number, messageType: 0 | 1, logContent: string][] = [
+  [0, 0, '设备上线，信号强度 -71dBm'],
+  [1, 0, '出纸 80cm，剩余 62%'],
+  [5, 0, '红外检测：有人'],
+  [2, 0, 'RFID 读取纸卷 VM20260412'],
+  [7, 1, '下发指令：开锁'],
+  [7, 0, '锁状态：已打开'],
+  [10, 0, '电池电压 5.8V'],
+]
+export const socketLog = records('socketLog', (): Line[] => {
+  const startOfDay = new Date().setHours(0, 0, 0, 0)
+  const now = Date.now()
+  return Array.from({ length: 64 }, (_, nth) => {
+    const [logType, messageType, logContent] = texts[nth % texts.length]
+    return { logType, messageType, logContent, createTime: now - ((now - startOfDay) * nth) / 64 }
+  })
+})
+
+business.post('/hardwareLog/socketLogByPage', ({ world, body }) => {
+  const from = new Date(`${body.start}T00:00`).getTime()
+  const to = new Date(`${body.end}T24:00`).getTime()
+  const kinds = String(body.logType).split(',').filter(Boolean).map(Number)
+  const found = socketLog(world).filter(
+    ({ createTime, logType }) => createTime >= from && createTime < to && (!kinds.length || kinds.includes(logType)),
+  )
+  const page = pageOf(found, body)
+  return whole({ code: 0, ...page, rows: page.rows.length ? page.rows : null })
+})

@@ -1,0 +1,18 @@
+import { openPage } from '@/framework/pages'
+import { getDate } from '@/utils'
+
+/** What the servers have written to the user. */
+export interface Message {
+  id: number
+  title: string
+  content: string
+  createTime: number
+  /** 1: read. */
+  status: number
+}
+
+/** Opens a message on its page; it counts as read from then on. */
+export function openMessage(path: string, message: Message) {
+  const { id, title, content, createTime } = message
+  openPage(path, { id, headTitle: title, content, time: getDate(createTime) })
+}
