@@ -10,12 +10,17 @@ export const allOf = (filters: readonly Filter[]): Record<string, unknown> =>
     ),
   )
 
-export const dateOptions = ['全部', '近30天', '今日', '自定义时间'] as const
-export type DateOption = (typeof dateOptions)[number]
+export const [anyDay, lastMonth, today, ownDays] = [0, 1, 2, 3]
+export const dateOptions = [
+  ['全部', anyDay],
+  ['近30天', lastMonth],
+  ['今日', today],
+  ['自定义时间', ownDays],
+] as const
 
-/** The first and last day that an option stands for; the user's own days are picked in a calendar. */
-export function daysOf(option: DateOption, now = Date.now()) {
-  if (option === '全部') return ['', '']
-  const today = getDate(now, 'date')
-  return [option === '近30天' ? getDate(now - 2_592_000_000, 'date') : today, today]
+/** The first and the last day that an option stands for; the user's own days are picked in a calendar. */
+export function daysOf(option: number, now = Date.now()) {
+  if (option === anyDay) return ['', '']
+  const end = getDate(now, 'date')
+  return [option === lastMonth ? getDate(now - 2_592_000_000, 'date') : end, end]
 }
