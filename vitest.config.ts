@@ -12,6 +12,7 @@ export default mergeConfig(
       setupFiles: 'tests/support/setup.ts',
       // As long as expect.element waits: a busy machine is slow, not wrong.
       expect: { poll: { timeout: 15_000 } },
+      testTimeout: 60_000,
       browser: {
         enabled: true,
         headless: true,

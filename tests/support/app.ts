@@ -3,6 +3,7 @@ import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
 import type { App } from 'vue'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
+import { topPage } from '@/framework/pages'
 import { startApp } from '@/start'
 import { forgetSession } from '@/store/lifecycle'
 import { rememberLogin, type AccountType, type SignInReply } from '@/store/session'
@@ -78,6 +79,8 @@ export async function said(text: string) {
 }
 
 let app: App | undefined
+/** Goes on when a test has stopped the clock. */
+const soon = setTimeout
 
 function mount() {
   const root = document.createElement('div')
@@ -96,6 +99,7 @@ export async function openApp(at = '', as?: Person) {
   if (as) await signInAs(as)
   history.replaceState(null, '', at ? `#${at}` : location.pathname + location.search)
   mount()
+  while (!topPage.value?.shown) await new Promise(resolve => soon(resolve, 5))
 }
 
 /** Starts it anew where it was, as a reload does. */

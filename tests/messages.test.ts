@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import type { Message } from '../sandbox/messages'
+import { atServers, openApp, page } from './support/app'
+
+const card = (text: string) => page.top().getByRole('button', { name: text })
+const messagesOf = (userId: number) =>
+  atServers((world, userId) => world.of<Message[]>('messages').filter(one => one.userId === userId), userId)
+
+test('opening a message marks it read, and the lists follow', async () => {
+  await atServers(world => {
+    for (const message of world.of<Message[]>('messages')) {
+      message.content = 'a=1&b=2 #100% 已离线'
+    }
+  })
+  await openApp('/pages/common/notice/news', 'property')
+  await expect.element(page.top().getByText('未读消息(3)')).toBeVisible()
+  await card('缺纸提醒').click()
+  await expect.element(page.top().getByText('a=1&b=2 #100% 已离线')).toBeVisible()
+  await expect.element(page.top().getByRole('heading', { name: '缺纸提醒' })).toBeVisible()
+  await page.top().getByLabelText('返回').click()
+  await expect.element(page.top().getByText('未读消息(2)')).toBeVisible()
+  await expect.element(card('缺纸提醒')).not.toBeInTheDocument()
+})
+
+test('messages are told apart by site, and deleted when the servers agree', async () => {
+  await openApp('/pages/common/notice/news', 'property')
+  await page.top().getByText('全部站点 >').click()
+  await page.top().getByText('西湖断桥公园').click()
+  await expect.element(page.top().getByText('未读消息(1)')).toBeVisible()
+  await atServers(world => void (world.trouble['/myMessage/deleteMessage'] = { body: { code: 1, err: '不能删除' } }))
+  const remove = page.top().getByRole('button', { name: '删除' })
+  await remove.click({ force: true })
+  await expect.element(page.getByText('不能删除')).toBeVisible()
+  await expect.element(card('设备离线')).toBeVisible()
+  await atServers(world => void delete world.trouble['/myMessage/deleteMessage'])
+  await remove.click({ force: true })
+  await expect.element(page.top().getByText('暂无消息')).toBeVisible()
+  expect(await messagesOf(2)).toHaveLength(26)
+})
+
+test('a role has all of its messages in one list, page by page', async () => {
+  await openApp('/pages/operation/children/mine/news', 'operation')
+  const items = page.top().getByRole('listitem')
+  await vi.waitFor(() => expect(items.elements()).toHaveLength(20))
+  document.querySelector('.page.top .content')!.scrollTop = 5000
+  await vi.waitFor(() => expect(items.elements()).toHaveLength(27))
+  await expect.element(page.top().getByText('没有更多了')).toBeVisible()
+})
