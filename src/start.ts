@@ -26,7 +26,7 @@ export function startApp(root: Element) {
     load,
     onMissing: path => console.warn('没有这个页面', path),
     onLoadFailed: () => showToast('网络连接异常，请确保网络良好', { duration: 3000 }),
-    leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.exitApp()),
+    leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.minimizeApp()),
   })
 
   const app = createApp(App).use(pinia)

@@ -24,3 +24,12 @@ mall.get('/mallGoodsOrder/queryLastBeforehandOrder', ({ world, account }) => {
   const last = account.enterpriseType === 2 && preOrders(world).at(-1)
   return last || refuse('暂无待确认的订单')
 })
+
+/** The companies for which agents buy, by user id. */
+export const buyCompanies = records('buyCompanies', (): Record<number, { key: number; value: string }[]> => ({
+  3: [
+    { key: 1, value: '浙江洁云设备服务有限公司' },
+    { key: 2, value: '杭州洁云商贸有限公司' },
+  ],
+}))
+mall.get('/mallGoodsOrder/getBuyCompany', ({ world, account }) => buyCompanies(world)[account.userId] ?? [])
