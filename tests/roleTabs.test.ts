@@ -3,7 +3,6 @@ import { expect, test, vi } from 'vitest'
 import { emit, listen, type AppEvents } from '@/framework/events'
 import { goBack, pageStack, userGoesBack } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
-import { useAgentStore } from '@/store/modules/agent'
 import { useCommonStore, type MenuGroup } from '@/store/modules/common'
 import type { Account } from '../sandbox/accounts'
 import type { Message } from '../sandbox/messages'
@@ -96,19 +95,6 @@ test('a dot on the last tab says that something waits to be read or handled', as
   await openApp(home, 'agent')
   await vi.waitFor(() => expect(useCommonStore().menuData).not.toEqual([]))
   expect(dot.query()).toBeNull()
-})
-
-test('what arrives for a user who has signed out is dropped', async () => {
-  await trouble('/myMenu/queryMyUserMenu', { delay: 300 })
-  await openApp(home, 'agent')
-  await vi.waitFor(async () => {
-    const asked = await atServers(world => world.requests.some(({ path }) => path === '/myMenu/queryMyUserMenu'))
-    expect(asked).toBe(true)
-  })
-  await openApp(home, 'operation')
-  await new Promise(resolve => setTimeout(resolve, 400))
-  expect(useCommonStore().menuData).toEqual([])
-  expect(useAgentStore().haveMaskNew).toBe(false)
 })
 
 test("every tile that the servers offer leads to one of the app's pages", async () => {

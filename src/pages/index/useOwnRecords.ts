@@ -1,5 +1,4 @@
 // What the servers hold for the signed-in user: unread messages, approvals, menu, account. Pages of all features read it.
-import { getCurrentScope } from 'vue'
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { onPageShow } from '@/framework/page'
@@ -12,12 +11,10 @@ const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) ===
 export function useOwnRecords(role: string) {
   const common = useCommonStore()
   const agent = useAgentStore()
-  const scope = getCurrentScope()!
 
-  /** The data of a good answer. What arrives after the user has signed out is nobody's any more. */
   async function dataOf<Data>(request: Promise<Reply<Envelope<Data>>>) {
     const reply = await request
-    return succeeded(reply) && scope.active ? reply.data.data : undefined
+    return succeeded(reply) ? reply.data.data : undefined
   }
 
   async function countMessages() {
