@@ -67,18 +67,25 @@ test('one calendar serves both ranges, each for its own days', async () => {
 })
 
 test('a refused page says why, leaves what is there and is asked for again', async () => {
+  const refuse = () =>
+    atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
+  const answer = () => atServers((world, path) => void delete world.trouble[path], path)
+  await refuse()
   await openApp(list, 'agent')
+  await expect.element(text('重新加载')).toBeVisible()
+  await answer()
+  await text('重新加载').click()
   await expect.element(cards().nth(9)).toBeInTheDocument()
   const content = document.querySelector('.top .content')!
   const scroll = (top: number) => {
     content.scrollTop = top
     content.dispatchEvent(new Event('scroll'))
   }
-  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
+  await refuse()
   scroll(99999)
   await expect.element(page.getByText('系统繁忙')).toBeVisible()
   expect(cards().length).toBe(10)
-  await atServers((world, path) => void delete world.trouble[path], path)
+  await answer()
   scroll(0)
   scroll(99999)
   await expect.element(cards().nth(19)).toBeInTheDocument()

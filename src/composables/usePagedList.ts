@@ -40,6 +40,8 @@ export function usePagedList<Row>({
   const loading = ref(false)
   /** The first answer is there, so that an empty list is really empty. */
   const loaded = ref(false)
+  /** The latest question was refused, or got no answer. */
+  const failed = ref(false)
   const ended = ref(false)
   let page = 0
   let question = 0
@@ -52,6 +54,7 @@ export function usePagedList<Row>({
   async function ask(wanted: number) {
     const mine = ++question
     loading.value = true
+    let answered = false
     // Should a new start fail, the bottom asks for its first page again, not for the next one of the former list.
     if (wanted === 1) forget()
     try {
@@ -65,9 +68,11 @@ export function usePagedList<Row>({
       page = wanted
       const isLast = rows.value.length % size !== 0 || (wanted > 1 && !found.length)
       ended.value = end === 'short' && isLast
+      answered = true
     } finally {
       if (mine === question) {
         loading.value = false
+        failed.value = !answered
         loaded.value = true
       }
     }
@@ -88,5 +93,5 @@ export function usePagedList<Row>({
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, reply, records, loading, loaded, ended, reload, next, clear }
+  return { rows, reply, records, loading, loaded, failed, ended, reload, next, clear }
 }
