@@ -29,6 +29,18 @@ async function openForm() {
 afterEach(() => vi.restoreAllMocks())
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 
+test('nothing is saved before the servers have said whom a number belongs to', async () => {
+  await openForm()
+  await trouble(lookUp, { status: 500 })
+  await phone().fill('13800000021')
+  await expect.element(text('加载失败')).toBeVisible()
+  await expect.element(button('保存')).toBeDisabled()
+  await trouble(lookUp)
+  await button('重新加载').click()
+  await expect.element(name()).toHaveValue('何班长')
+  await expect.element(button('保存')).toBeEnabled()
+})
+
 test('somebody new joins the staff of the current site', async () => {
   await openForm()
   await button('保存').click()
@@ -83,18 +95,6 @@ test('with another number nothing of the former person is left', async () => {
   await expect.element(text('林新人-巡查')).toBeVisible()
   expect((await sentTo(create))[0].body).not.toHaveProperty('userId')
   expect(await sentTo(update)).toEqual([])
-})
-
-test('nothing is saved before the servers have said whom a number belongs to', async () => {
-  await openForm()
-  await trouble(lookUp, { status: 500 })
-  await phone().fill('13800000021')
-  await expect.element(text('加载失败')).toBeVisible()
-  await expect.element(button('保存')).toBeDisabled()
-  await trouble(lookUp)
-  await button('重新加载').click()
-  await expect.element(name()).toHaveValue('何班长')
-  await expect.element(button('保存')).toBeEnabled()
 })
 
 test('a late answer about a former number is dropped', async () => {

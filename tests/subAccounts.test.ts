@@ -26,6 +26,22 @@ async function fill(phone: string, name: string, post?: string) {
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 
+test('what is missing is said, first things first, and nothing is sent', async () => {
+  await openApp('/pages/common/authManage/addUser', 'property')
+  for (const [phone, name, post, wrong] of [
+    ['', '', '', '请输入手机号'],
+    ['1391111222', '', '', '请正确填写手机号'],
+    ['12911112222', '林新人', '巡查', '请正确填写手机号'],
+    ['13911112222', '', '', '请填入真实姓名'],
+    ['13911112222', '林新人', '', '请填入岗位'],
+  ]) {
+    await fill(phone, name, post)
+    await button('保存').click()
+    await said(wrong)
+  }
+  expect(await sentTo(create)).toEqual([])
+})
+
 test('a new sub-account gets the ticked rights of the chosen sites and works with them', async () => {
   await openApp(list, 'property')
   await button('+添加').click()
@@ -91,22 +107,6 @@ test('no form opens before the number of sites is known', async () => {
   await trouble(count)
   await button('+添加').click()
   await expect.element(text('已分配0个站点')).toBeVisible()
-})
-
-test('what is missing is said, first things first, and nothing is sent', async () => {
-  await openApp('/pages/common/authManage/addUser', 'property')
-  for (const [phone, name, post, wrong] of [
-    ['', '', '', '请输入手机号'],
-    ['1391111222', '', '', '请正确填写手机号'],
-    ['12911112222', '林新人', '巡查', '请正确填写手机号'],
-    ['13911112222', '', '', '请填入真实姓名'],
-    ['13911112222', '林新人', '', '请填入岗位'],
-  ]) {
-    await fill(phone, name, post)
-    await button('保存').click()
-    await said(wrong)
-  }
-  expect(await sentTo(create)).toEqual([])
 })
 
 test('agents choose a department and one of its posts', async () => {
