@@ -64,5 +64,6 @@ const ahead = [
 /** Fetches in the background what the first page did without. */
 function fetchAhead() {
   void loadIcons()
-  for (const path of ahead) load(path).catch(() => {})
+  // A development server would be busy with it for seconds.
+  if (import.meta.env.PROD) for (const path of ahead) load(path).catch(() => {})
 }

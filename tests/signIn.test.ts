@@ -4,7 +4,7 @@ import { topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { loginRecord, type LoginRecord } from '@/store/session'
-import { atServers, openApp, page, reloadApp } from './support/app'
+import { atServers, codeSentTo, openApp, page, reloadApp } from './support/app'
 
 const number = () => page.top().getByPlaceholder('请输入账号')
 const secret = () => page.top().getByPlaceholder('请输入验证码')
@@ -12,20 +12,13 @@ const codeButton = () => page.top().getByRole('button', { name: /验证码|后�
 const agree = () => page.top().getByRole('checkbox').click()
 const submit = () => page.top().getByRole('button', { name: /^登录/ })
 const toast = () => vi.waitFor(() => expect(overlays.toast?.text).toBeTruthy()).then(() => overlays.toast?.text)
-const path = (wanted: string) => vi.waitFor(() => expect(topPage.value?.path).toBe(wanted), 5000)
+const path = (wanted: string) => expect.poll(() => topPage.value?.path).toBe(wanted)
 
 const sentCodes = () => atServers(world => world.of<{ number: string; code: string }[]>('smsCodes'))
-async function codeFor(mobile: string) {
-  return vi.waitFor(async () => {
-    const [newest] = await sentCodes()
-    expect(newest?.number).toBe(mobile)
-    return newest.code
-  })
-}
 async function signInByCode(mobile: string) {
   await number().fill(mobile)
   await codeButton().click()
-  await secret().fill(await codeFor(mobile))
+  await secret().fill(await codeSentTo(mobile))
   await agree()
   await submit().click()
 }
@@ -96,7 +89,7 @@ test('a code is sent at most once a minute to a number, and right away to anothe
   await number().fill('13800000001')
   await codeButton().click()
   await expect.element(codeButton()).toHaveTextContent('60s后点击')
-  await codeFor('13800000001')
+  await codeSentTo('13800000001')
   vi.advanceTimersByTime(59_000)
   await expect.element(codeButton()).toHaveTextContent('1s后点击')
   await codeButton().click()
@@ -106,7 +99,7 @@ test('a code is sent at most once a minute to a number, and right away to anothe
   await expect.element(secret()).toHaveValue('')
   await expect.element(codeButton()).toHaveTextContent('获取验证码')
   await codeButton().click()
-  await codeFor('13800000002')
+  await codeSentTo('13800000002')
 
   vi.advanceTimersByTime(60_000)
   await atServers(world => void (world.trouble['/app/smsSend'] = { body: { code: 1, err: '今日短信已达上限' } }))

@@ -47,12 +47,14 @@ export function showToast(
   { duration = 1500, ...look }: Omit<Toast, 'text'> & { duration?: number } = {},
 ) {
   clearTimeout(toastTimer)
+  overlays.message = undefined
   overlays.toast = { text, ...look }
   toastTimer = setTimeout(() => (overlays.toast = undefined), duration)
 }
 
 /** Says in one line, with a badge, how an action ended. What replaces a message still shown also ends with it. */
 export function showMessage(text: string, icon: Message['icon'] = 'success', duration = 2000) {
+  overlays.toast = undefined
   overlays.message = { text, icon }
   setTimeout(() => (overlays.message = undefined), duration)
 }

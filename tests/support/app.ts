@@ -78,6 +78,14 @@ export async function said(text: string) {
   if (vi.isFakeTimers()) vi.advanceTimersByTime(2000)
 }
 
+/** The SMS code that a number has just been sent. */
+export const codeSentTo = (mobile: string) =>
+  vi.waitFor(async () => {
+    const [newest] = await atServers(world => world.of<{ number: string; code: string }[]>('smsCodes'))
+    if (newest?.number !== mobile) throw new Error(`no code for ${mobile}`)
+    return newest.code
+  }, 15_000)
+
 let app: App | undefined
 /** Goes on when a test has stopped the clock. */
 const soon = setTimeout
