@@ -100,6 +100,10 @@ test('going back stops at the first page, and a page that closes itself later ta
   expect(paths()).toEqual(['home', 'life'])
   goBack(5)
   expect(paths()).toEqual(['home'])
+  // Opened by its address, a page has no other below it.
+  relaunch('/list')
+  goBack(2)
+  expect(paths()).toEqual(['home'])
 })
 
 test("the user's back may be refused, closes a page, and leaves the app from its home", async () => {

@@ -119,10 +119,14 @@ export function relaunch(address: string, params?: Params) {
   return page
 }
 
-/** Takes a page off the stack, wherever it lies by now, and further pages below it; the first page stays. */
+/**
+ * Takes a page off the stack, wherever it lies by now, and further pages below it; the first page stays. A page that
+ * was opened by its address has none below it and leads home.
+ */
 export function closePage(page: Page, count = 1) {
   const place = stack.indexOf(page)
   if (place < 0) return
+  if (stack.length === 1 && !isExit(page)) return void relaunch(`/${setup.home}`)
   const first = Math.max(1, place - count + 1)
   stack.splice(first, place - first + 1)
 }
@@ -142,6 +146,5 @@ export function userGoesBack() {
   const refused = [...page.hooks.back].map(hook => hook()).includes(false)
   if (refused) return
   if (isExit(page)) setup.leaveApp()
-  else if (stack.length > 1) closePage(page)
-  else relaunch(`/${setup.home}`)
+  else closePage(page)
 }
