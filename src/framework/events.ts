@@ -1,5 +1,7 @@
 // Messages between pages by name. A page that listens stops with its end.
 import { onScopeDispose } from 'vue'
+import type { SalesOrder } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
+import type { ReturnGroup } from '@/pages/common/workOrder/installWorkOrder/returns'
 import type { Site } from '@/store/modules/property'
 
 /** A site as most choosers hand it back. */
@@ -56,6 +58,10 @@ export interface AppEvents {
   /** The name of a city, or the word for all. */
   checkSiteCity: string
   updateDispatchUsers: StaffChoice
+  /** What the customer has bought, to which an install application is linked. */
+  updateCheckOrder: SalesOrder
+  /** What comes back from an install order, as the search by serial number leaves it. */
+  updateOriItems: ReturnGroup[]
   /** What the signed-in user sees of themselves has changed. */
   upPage: void
   /** At most one department; none when the user picked none. */

@@ -32,6 +32,10 @@ export const fomatMoneyStyle = (amount: number | string | null | undefined) =>
     (_, whole: string, fraction = '') => whole.replace(/\B(?=(\d{3})+$)/g, ',') + fraction,
   )
 
+/** Adds up; what is missing counts nothing. */
+export const sum = (counts: readonly (number | string | null | undefined)[] = []) =>
+  counts.reduce<number>((total, count) => total + Number(count ?? 0), 0)
+
 interface CleanerInfo {
   name: string
   sex: number

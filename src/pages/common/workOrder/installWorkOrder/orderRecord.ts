@@ -8,6 +8,8 @@ export type Flag = 0 | 1 | '0' | '1' | '' | null
 const flagNames: Record<string, string> = { 0: '否', 1: '是' }
 export const flagName = (flag?: Flag) => flagNames[String(flag)] ?? ''
 
+export const installTypes: Record<string, string> = { 0: '正式装机', 1: '测试装机' }
+
 export interface DeviceLine {
   deviceTypeId?: number | ''
   deviceTypeName?: string
@@ -21,9 +23,13 @@ export interface DeviceLine {
   consumablesMemo?: string
   consumablesCount?: number | string
   deviceRemoveFlag?: Flag
+  deviceRemoveFlagName?: string
   useElectricityFlag?: Flag
+  useElectricityFlagName?: string
   devicePayFlag?: Flag
+  devicePayFlagName?: string
   consumablesPayFlag?: Flag
+  consumablesPayFlagName?: string
 }
 
 type Device = Pick<DeviceLine, 'deviceTypeId'>

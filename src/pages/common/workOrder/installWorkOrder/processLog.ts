@@ -137,3 +137,10 @@ export const stepOf = (entry: ProcessEntry): LogStep => ({
   rows: rowsOf(entry),
   pictures: picturesOf(entry),
 })
+
+/** The same step for the applicant who mends what was rejected. */
+export const briefStepOf = ({ operationTheme, operationTime, userName, memo }: ProcessEntry): LogStep => ({
+  title: operationTheme === 7 ? '入库' : themes[operationTheme],
+  time: operationTime,
+  rows: [['操作人员', userName], ...(operationTheme === 10 ? [['驳回原因', memo] as const] : [])],
+})

@@ -1,0 +1,4 @@
+export interface ReturnGroup {
+  productSort: string
+  details: unknown[]
+}
