@@ -1,4 +1,59 @@
+// What comes back when an install order ends.
+import { sum } from '@/utils'
+
+export interface ReturnLine {
+  snCode?: string
+  materielFullName: string
+  specifications?: string
+  warehouseName?: string
+  assetState?: number
+  /** How many went out with the order. */
+  outCount?: number
+  returnCount?: number
+}
 export interface ReturnGroup {
   productSort: string
-  details: unknown[]
+  details: ReturnLine[]
 }
+
+const deviceSorts = ['智慧空气检测器', '智慧分纸机器人', '泡沫洗手机', '蓝牙网关']
+const slotSorts = ['电池', '充电箱']
+
+/** Each line is one device with its serial number. */
+export const isDevices = ({ productSort }: ReturnGroup) => deviceSorts.includes(productSort)
+/** Each line is a place for one of the items that went out; a serial number says which of them it is. */
+export const hasSlots = ({ productSort }: ReturnGroup) => slotSorts.includes(productSort)
+
+export const assetStates = ['库存商品', '固定资产', '出租', '售出', '报废', '费用化']
+
+const freed = (line: ReturnLine): ReturnLine => ({ ...line, snCode: '', returnCount: 0 })
+
+/** The servers tell batteries and charging boxes in one line with their number. */
+export function withSlots(group: ReturnGroup): ReturnGroup {
+  const [first] = group.details
+  if (!first || !hasSlots(group)) return group
+  const others = Array.from({ length: Number(first.outCount) - 1 }, () => freed(first))
+  return { ...group, details: [...group.details, ...others] }
+}
+
+export const isHeld = ({ details }: ReturnGroup, snCode?: string) => details.some(line => line.snCode === snCode)
+
+/** Puts an item into the first free slot. */
+export function fillSlot(group: ReturnGroup, item: ReturnLine) {
+  const place = group.details.findIndex(({ snCode }) => !snCode)
+  if (place >= 0 && !isHeld(group, item.snCode)) group.details[place] = { ...item, returnCount: 1, outCount: 1 }
+}
+
+/** Takes a line out; a slot stays, free for another item. */
+export function takeOut(group: ReturnGroup, line: ReturnLine) {
+  const place = group.details.indexOf(line)
+  if (hasSlots(group)) group.details[place] = freed(line)
+  else group.details.splice(place, 1)
+}
+
+export const countOf = ({ details }: ReturnGroup) =>
+  sum(details.map(({ snCode, outCount, returnCount }) => (snCode ? outCount : returnCount)))
+
+/** The lines that travel: free slots stay behind. */
+export const returned = (groups: ReturnGroup[]) =>
+  groups.flatMap(group => (hasSlots(group) ? group.details.filter(({ snCode }) => snCode) : group.details))

@@ -1,0 +1,24 @@
+// How things travel back to the warehouse.
+import type { FileRecord } from '@/components/photos'
+
+export interface Express {
+  /** 1: fetched by the company's own staff; 0: sent by courier. */
+  sendMode: number
+  logisticsId: number | string
+  logisticsName: string
+  logisticsOrderNo: string
+  fileList: FileRecord[]
+}
+export const ownTransport = (): Express => ({
+  sendMode: 1,
+  logisticsId: '',
+  logisticsName: '',
+  logisticsOrderNo: '',
+  fileList: [],
+})
+
+export function missingExpress({ sendMode, logisticsId, logisticsOrderNo }: Express) {
+  if (sendMode === 1) return
+  if (!logisticsId) return '请选择快递公司'
+  if (!logisticsOrderNo) return '请输入快递单号'
+}
