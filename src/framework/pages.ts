@@ -1,7 +1,7 @@
 // The page stack. Pages that are covered live on with all that they hold; closing a page ends what it started.
 import { computed, reactive, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
 import { inForeground } from '@/platform/foreground'
-import { overlays } from './dialogs'
+import { dismissDialogs, overlays } from './dialogs'
 import type { PageEntry, WindowSettings } from './window'
 
 export type Params = Record<string, unknown>
@@ -115,7 +115,9 @@ export function redirectPage(address: string, params?: Params, instead = topPage
 /** Closes every page and opens one. */
 export function relaunch(address: string, params?: Params) {
   const page = pageAt(address, params)
-  if (page) stack.splice(0, stack.length, page)
+  if (!page) return
+  dismissDialogs()
+  stack.splice(0, stack.length, page)
   return page
 }
 

@@ -10,6 +10,9 @@ export async function openAddress(url: string) {
   }
 }
 
+/** Hands a number to the phone's dialler. */
+export const call = (number: string) => openAddress(`tel:${encodeURIComponent(number)}`)
+
 /** Whether an app is there, by its package name on Android. */
 export async function isInstalled(app: string) {
   try {
