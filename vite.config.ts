@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
@@ -29,7 +29,7 @@ const buildRecord: Plugin = {
 export default defineConfig({
   base: './',
   plugins: [rpx, vue(), buildRecord],
-  define: { __BUILD__: build },
+  define: { __BUILD__: build, __ANDROID_PUSH__: existsSync('google-services.json') },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022' },
   // All at once: a package found later would reload the pages that are open, tests included.

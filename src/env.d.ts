@@ -1,4 +1,6 @@
 declare const __BUILD__: import('./platform/app').BuildInfo
+/** The build holds the push service's google-services.json. */
+declare const __ANDROID_PUSH__: boolean
 
 interface ImportMetaEnv {
   readonly VITE_BUSINESS_HOST?: string
@@ -6,4 +8,5 @@ interface ImportMetaEnv {
   readonly VITE_EMERGENCY_HOST?: string
   readonly VITE_REPORT_HOST?: string
   readonly VITE_UPDATE_KEY?: string
+  readonly VITE_GUIDE_VIDEO?: string
 }

@@ -9,7 +9,9 @@ async function register() {
   await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
   await PushNotifications.register()
 }
-if (Capacitor.isPluginAvailable('PushNotifications')) void register()
+// An Android app that was built without the push service's file ends at once when it asks for the service.
+const hasService = system === 'ios' || __ANDROID_PUSH__
+if (hasService && Capacitor.isPluginAvailable('PushNotifications')) void register()
 
 /** Empty where there is no push service, as in a browser. */
 export const pushClientId = () => clientId
