@@ -42,6 +42,7 @@ export function startApp(root: Element) {
 
   useCommonStore(pinia).setFirstApp(true)
   const signedIn = restoreSession()
+  if (signedIn) void loadIcons()
   const address = openedAddress()
   if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
   syncAddress(ended.signal)
