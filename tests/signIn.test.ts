@@ -126,6 +126,16 @@ test('who cannot sign in learns why, and nothing of them is kept', async () => {
   await submit().click()
   expect(await toast()).toMatch(/登录失败|网络连接异常/)
   await expect.element(submit()).toBeEnabled()
+
+  await atServers(world => {
+    delete world.trouble['/app/login']
+    world.trouble['/app/accountType'] = { body: { code: 1, err: '账号已停用' } }
+  })
+  await secret().fill('')
+  await number().fill('80002')
+  await secret().fill('velmora1')
+  await submit().click()
+  await expect.poll(() => overlays.toast?.text).toBe('账号已停用')
   expect(localStorage).toHaveLength(0)
 })
 

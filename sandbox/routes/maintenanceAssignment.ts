@@ -12,7 +12,10 @@ export interface MaintenanceAssignment {
   snCode: string
   typeContent: string
   memo: string
+  toiletNo: string
   positions: string
+  handlerName?: string
+  handlerMobile?: string
   createTime: number
   /** 0 reported, 1 handed out, 2 taken on, 3 on the way, 4 being solved, 5 solved. */
   status: number
@@ -22,7 +25,9 @@ const faults = ['不出纸', '纸仓门打不开', '二维码损坏', '出纸长
 
 export const maintenanceAssignments = records('maintenanceAssignments', world => {
   const [cleaner] = accounts(world)
+  const handler = accounts(world).find(({ roleId }) => roleId === 1)!
   return Array.from({ length: 23 }, (_, nth): MaintenanceAssignment => {
+    const status = nth < 6 ? nth : 5
     const { snCode, districtId } = devices(world)[nth % 3]
     const { districtName } = sites(world).find(({ id }) => id === districtId)!
     return {
@@ -31,9 +36,11 @@ export const maintenanceAssignments = records('maintenanceAssignments', world =>
       snCode,
       typeContent: faults[nth % faults.length],
       memo: nth % 2 ? '' : '早上巡检时发现，重启后没有恢复。',
+      toiletNo: String(101 + (nth % 10)),
       positions: `${districtName} 一楼 ${nth % 2 ? '男' : '女'}卫生间 ${(nth % 6) + 1}号位`,
       createTime: Date.now() - nth * 31 * 3_600_000,
-      status: nth < 6 ? nth : 5,
+      status,
+      ...(status > 1 && { handlerName: handler.name, handlerMobile: handler.mobile }),
     }
   })
 })

@@ -8,7 +8,11 @@ export interface Repair {
   createTime: number | string
   status: number
   /** Only the detail knows what follows. */
+  toiletNo?: string
   positions?: string
+  /** Who has taken the repair on. */
+  handlerName?: string
+  handlerMobile?: string
   memo?: string
   voice?: string
   picture1?: string
