@@ -97,6 +97,24 @@ test('a dot on the last tab says that something waits to be read or handled', as
   expect(dot.query()).toBeNull()
 })
 
+test('an agent works on the site chosen at the head of the home', async () => {
+  const site = page.top().getByRole('heading').first()
+  await openApp(home, 'agent')
+  await expect.element(site).toHaveTextContent('武林广场地铁站')
+  await site.click()
+  await page.top().getByPlaceholder('输入站点名称关键字').fill('西湖')
+  await page.top().getByText('西湖断桥公园').click()
+  await vi.waitFor(() => expect(pageStack).toHaveLength(1), 3000)
+  await expect.element(site).toHaveTextContent('西湖断桥公园')
+  await page.top().getByRole('button', { name: '设备', exact: true }).click()
+  await vi.waitFor(() =>
+    expect(pageStack.at(-1)).toMatchObject({
+      path: 'pages/common/device/index',
+      query: { urlType: 'agent', name: '设备', districtId: '102', propertyId: '1' },
+    }),
+  )
+})
+
 test("every tile that the servers offer leads to one of the app's pages", async () => {
   for (const who of ['agent', 'property'] as const) {
     await openApp(home, who)

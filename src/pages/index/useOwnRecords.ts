@@ -2,7 +2,6 @@
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { onPageShow } from '@/framework/page'
-import { store } from '@/platform/storage'
 import { useAgentStore } from '@/store/modules/agent'
 import { useCommonStore, type AccountInfo, type MenuGroup } from '@/store/modules/common'
 
@@ -33,9 +32,7 @@ export function useOwnRecords(role: string) {
   }
   async function loadAccount() {
     const account = await dataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
-    if (!account) return
-    common.setAccountInfo(account)
-    store('accountInfo', account)
+    if (account) common.setAccountInfo(account)
   }
 
   onPageShow(loadAccount)

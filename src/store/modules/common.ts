@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { store } from '@/platform/storage'
 import { setters } from '../setters'
 import { loginRecord } from '../session'
 
@@ -92,12 +93,16 @@ export const useCommonStore = defineStore('common', {
       reciveCleaningMessage: 'cleaningMessage',
       setOrderType: 'orderType',
       setMenuData: 'menuData',
-      setAccountInfo: 'accountInfo',
       setFirstApp: 'isFirstApp',
       changeServiceFlag: 'serviceFlag',
       setScanImg: 'isScanImg',
       setShowAirSet: 'isShowAirSet',
     }),
+    /** Other pages find it in the phone's storage. */
+    setAccountInfo(account: Partial<AccountInfo>) {
+      this.accountInfo = account
+      store('accountInfo', account)
+    },
     /** Notes a running refresh; callers name themselves behind its id for the reader. */
     changeTimers([id]: [id: Timer, name?: string]) {
       if (!this.timers.includes(id)) this.timers.push(id)
