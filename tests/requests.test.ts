@@ -156,7 +156,8 @@ test('while the service is believed stopped nobody asks again, and a late silenc
   await trouble('/velmora/getAliYunServiceFlag', { status: 500, delay: 200 })
   await outcome(ask.get())
   vi.advanceTimersByTime(3000)
-  await vi.waitFor(() => expect(flag.serviceFlag).toBe('false'))
+  // Unlike waitFor it leaves the pretended clock alone.
+  await expect.poll(() => flag.serviceFlag).toBe('false')
   await outcome(ask.get())
   expect(await countOf('/velmora/getAliYunServiceFlag')).toBe(1)
   vi.advanceTimersByTime(3000)
