@@ -19,7 +19,9 @@ import {
   submitted,
   takenBack,
   type Application,
+  type DeviceLine,
   type InstallOrder,
+  type SentItem,
 } from '../installOrders'
 import { contains, fits, pageOf } from '../lists'
 import { salesOrders } from '../salesOrders'
@@ -93,7 +95,9 @@ mall.post('/installOrder/tempSave', call => void store(call))
 const required = ['hopeInstallDate', 'customerContact', 'contactMobile', 'projectAddress']
 mall.post('/installOrder/addOrUpDate', call => {
   const { body } = call
-  if (required.some(field => !body[field]) || !body.installOrderDetails?.length) refuse('申请信息不完整')
+  const devices: DeviceLine[] = body.installOrderDetails ?? []
+  if (required.some(field => !body[field]) || !devices.length) refuse('申请信息不完整')
+  if (devices.some(({ devicePayFlag }) => Number(devicePayFlag)) && !body.mallOrderNo) refuse('请关联销售订单')
   submitted(store(call))
 })
 
@@ -165,6 +169,8 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
   const { world, body, account } = call
   const order = allowed(call, 'finishButton')
   const { sendMode, logisticsId, logisticsOrderNo } = body.orderToExpressInput
+  const numbers = (body.pickUpDetails as SentItem[]).map(({ snCode }) => snCode).filter(Boolean)
+  if (new Set(numbers).size < numbers.length) refuse('返回物品重复')
   if (Number(sendMode) === 0 && !(logisticsId && logisticsOrderNo)) refuse('请填写快递信息')
   endedWithReturns(world, order, body as Parameters<typeof endedWithReturns>[2], account.name)
   world.later('the returns arrive', () => takenBack(world, order), 15_000)
