@@ -20,15 +20,17 @@ function mayUse(world: World, { userId }: Account, right: number, siteId?: numbe
     : !!own[Number(siteId)]?.includes(right)
 }
 
-/** The rights that can be given at a site, ticked as they are for one user, or not at all for somebody new. */
-export const rightsAt = (world: World, asker: Account, siteId?: number, user?: Account) =>
-  siteMenu(asker).menuList.map(({ name, param, orderBy }) => ({
+/** The rights that can be given at a site, ticked as one user has them; somebody new, or from elsewhere, has none. */
+export function rightsAt(world: World, asker: Account, siteId?: number, user?: Account) {
+  const here = user && (siteId === undefined || sitesOf(world, user).some(({ id }) => id === siteId))
+  return siteMenu(asker).menuList.map(({ name, param, orderBy }) => ({
     appMenuId: orderBy,
     name,
     param,
     memo: warnings[name] ?? '',
-    state: user && mayUse(world, user, orderBy, siteId) ? 1 : 0,
+    state: here && mayUse(world, user, orderBy, siteId) ? 1 : 0,
   }))
+}
 
 /** The menu of a site without what the user may not do there. */
 export const menuAt = (world: World, account: Account, siteId?: number | string) => ({

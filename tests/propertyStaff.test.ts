@@ -81,6 +81,23 @@ test('a known number brings its person, whose own functions stay as they are', a
   expect(await atServers(world => world.of<Record<number, string[]>>('ownTiles')[22])).toEqual(['我的订单'])
 })
 
+test('whoever works at the site already shows what they may do there', async () => {
+  await openForm()
+  await phone().fill('13800000021')
+  await expect.element(tick('扫码')).toBeChecked()
+  await expect.element(tick('耗材统计')).not.toBeChecked()
+  await tick('耗材统计').click()
+  await button('保存').click()
+  await said('添加成功')
+  const rights = await atServers(world => world.of<Record<number, Record<number, number[]>>>('grants')[21][101])
+  expect(rights).toEqual([1, 2, 3, 4, 8])
+  await button('+添加').click()
+  await phone().fill('13800000021')
+  await expect.element(tick('耗材统计')).toBeChecked()
+  await phone().fill('13911112222')
+  await expect.element(tick('扫码')).not.toBeChecked()
+})
+
 test('with another number nothing of the former person is left', async () => {
   await openForm()
   await phone().fill('13800000022')

@@ -1,4 +1,8 @@
+import { get, type Envelope } from '@/common/commonRequest'
+import { direct } from '@/common/services'
 import type { Person } from '@/components/accounts/person'
+import type { Tick } from '@/components/accounts/TickList.vue'
+import type { Site } from '@/store/modules/property'
 
 /** Somebody's account as the servers know it. */
 export interface StaffRecord {
@@ -9,6 +13,10 @@ export interface StaffRecord {
   memo: string
   /** 0 the site's administrator. */
   roleType: number
+}
+
+interface Permissions extends StaffRecord {
+  districtList: { id: number | string; menuList?: Tick[] | null }[]
 }
 
 export interface Staff extends Person {
@@ -23,3 +31,9 @@ export const staffOf = ({ userId, mobile, name, memo, roleType }: StaffRecord): 
   post: memo,
   isAdmin: Number(roleType) === 0,
 })
+
+/** Somebody's account with what they may do at one site. */
+export const askPermissions = (phone?: string, site?: Site) =>
+  get<Envelope<Permissions>>(direct.userManagement.getProperUserPermissions, { phone, districtId: site?.id })
+export const rightsAt = (site?: Site, permissions?: Permissions | null) =>
+  permissions?.districtList.find(({ id }) => String(id) === String(site?.id))?.menuList ?? []
