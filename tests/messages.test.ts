@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Message } from '../sandbox/messages'
-import { atServers, openApp, page } from './support/app'
+import { atServers, openApp, page, trouble } from './support/app'
 
 const card = (text: string) => page.top().getByRole('button', { name: text })
 const messagesOf = (userId: number) =>
@@ -36,6 +36,27 @@ test('messages are told apart by site, and deleted when the servers agree', asyn
   await remove.click({ force: true })
   await expect.element(page.top().getByText('暂无消息')).toBeVisible()
   expect(await messagesOf(2)).toHaveLength(26)
+})
+
+test.for(['agent', 'property'] as const)('%s read a message whole', async role => {
+  await openApp(`/pages/${role}/children/mine/children/news`, role)
+  await card('清洁任务').first().click()
+  await expect.element(page.top().getByText('请在15分钟内完成。')).toBeVisible()
+  await expect.element(page.top().getByRole('heading', { name: '清洁任务' })).toBeVisible()
+})
+
+test('messages that could not be fetched are not said to be none', async () => {
+  await trouble('/myMessage/findAllDistrict', { status: 500 })
+  await trouble('/myMessage/messageList', { status: 500 })
+  await openApp('/pages/common/notice/news', 'property')
+  const retry = page.top().getByRole('button', { name: '重新加载' })
+  await retry.click()
+  await trouble('/myMessage/findAllDistrict')
+  await retry.click()
+  await expect.element(page.top().getByText('未读消息(3)')).toBeVisible()
+  await trouble('/myMessage/messageList')
+  await retry.click()
+  await expect.element(card('缺纸提醒')).toBeVisible()
 })
 
 test('a role has all of its messages in one list, page by page', async () => {
