@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../sandbox/cleaners'
-import { atServers, openApp, page, reloadApp } from './support/app'
+import { atServers, openApp, page, reloadApp, trouble } from './support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
@@ -53,6 +53,16 @@ test('an application waits for its approval, which shows at once', async () => {
   await page.getByRole('button', { name: '前往' }).click()
   await button('城站火车站').click()
   await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('the phone follows the site that was saved, whatever the list does meanwhile', async () => {
+  await openSites()
+  await trouble('/app/saveOrgan', { delay: 300 })
+  await button('西湖断桥公园').click()
+  await button('保存').click()
+  await button('+ 添加').click()
+  await said('登录站点已切换')
+  expect(usePropertyStore().siteId).toBe(102)
 })
 
 test('a cleaner leaves a site after saying so twice', async () => {

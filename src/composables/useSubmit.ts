@@ -53,12 +53,11 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (options.emit) (emit as (name: Signal) => void)(options.emit)
       await options.then?.(data)
       if (options.back) page.back(options.back, options.after)
-      else sending.value = false
     } catch (failure) {
       if (!sent) tell(options.failed)
       throw failure
     } finally {
-      if (!sent) sending.value = false
+      if (!sent || !options.back) sending.value = false
     }
   }
   return { submit, sending }
