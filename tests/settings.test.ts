@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { store } from '@/platform/storage'
-import { atServers, openApp, page, signInAs } from './support/app'
+import { atServers, openApp, page, trouble } from './support/app'
 
 const pushes = () =>
   atServers(world => {
@@ -23,7 +23,6 @@ test.for([
 })
 
 test("a site's switches are stored one by one, and for all sites at a tap", async () => {
-  await signInAs('property')
   await openApp('/pages/common/systemSetting/specificSetting/index', 'property')
   store('currentSite', { id: 101, districtName: '武林广场地铁站' })
   await page.top().getByRole('switch', { name: '维修消息' }).click()
@@ -40,6 +39,19 @@ test("a site's switches are stored one by one, and for all sites at a tap", asyn
   await page.top().getByRole('switch', { name: '用户上报' }).click()
   await page.top().getByText('将当前设置应用于全部站点').click()
   await vi.waitFor(async () => expect(await pushes()).toMatchObject({ '2-101': ['用户上报'], '2-102': ['用户上报'] }))
+})
+
+test("a site's switches never stand under another site's name", async () => {
+  await openApp('/pages/common/systemSetting/specificSetting/index', 'property')
+  store('currentSite', { id: 101, districtName: '武林广场地铁站' })
+  await page.top().getByText('站点消息').click()
+  const entry = page.top().getByRole('switch', { name: '缺纸提醒' })
+  await expect.element(entry).toBeVisible()
+  await trouble('/userManagement/getPushStateByDistrictId', { status: 500 })
+  await page.top().getByText('武林广场地铁站').click()
+  await page.top().getByText('西湖断桥公园').click()
+  await expect.element(page.top().getByText('加载失败')).toBeVisible()
+  expect(entry.query()).toBeNull()
 })
 
 test('a mailbox is bound, confirmed from its mail and removed', async () => {
