@@ -24,7 +24,10 @@ export function startApp(root: Element) {
     home: entryPage,
     exits: homePages,
     load,
-    onMissing: path => console.warn('没有这个页面', path),
+    onMissing(path) {
+      console.warn('没有这个页面', path)
+      showToast('该功能暂未开放', { duration: 3000 })
+    },
     onLoadFailed: () => showToast('网络连接异常，请确保网络良好', { duration: 3000 }),
     leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.minimizeApp()),
   })

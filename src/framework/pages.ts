@@ -63,6 +63,8 @@ export function addressOf(address: string, params: Params = {}) {
 }
 
 function pageAt(address: string, params?: Params): Page | undefined {
+  // The servers name pages, too, and may leave one out.
+  if (!address) return void setup.onMissing(address)
   const from = topPage.value?.path ?? ''
   const url = new URL(addressOf(address, params), `http://app/${from}`)
   const path = url.pathname.slice(1)
