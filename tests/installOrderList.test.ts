@@ -17,8 +17,12 @@ test('a list shows one state and what the filter leaves; choices wait for 确定
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 31, 9) })
   await openApp(list, 'agent')
   await expect.element(cards().first()).toBeVisible()
+  // Another state is shown from its beginning.
+  const content = document.querySelector('.top .content')!
+  content.scrollTop = 500
   await page.top().getByRole('tab', { name: '已结束' }).click()
   await vi.waitFor(async () => expect(await lastAsked()).toMatchObject({ orderState: 7, page: 1, installType: -1 }))
+  expect(content.scrollTop).toBe(0)
 
   await openFilter()
   await option('装机类型', '测试装机').click()

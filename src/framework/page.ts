@@ -51,6 +51,8 @@ export function usePage<Query extends object = Record<string, string>>() {
       if (after) setTimeout(() => closePage(page, count), after)
       else closePage(page, count)
     },
+    /** Shows its beginning again, for what it shows is about to be replaced. */
+    toTop: () => page.scroller.value?.scrollTo(0, 0),
     /** Opens a page in place of this one. */
     redirect: (address: string, params?: Params) => redirectPage(address, params, page),
     /** Runs something later, unless the caller has gone by then. Returns how to cancel it. */

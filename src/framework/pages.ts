@@ -18,6 +18,8 @@ export interface Page {
   readonly window: WindowSettings
   readonly component: ShallowRef<Component | undefined>
   readonly hooks: Record<LifeHook, Set<() => unknown>>
+  /** What scrolls in its window. */
+  readonly scroller: ShallowRef<HTMLElement | null>
   /** The pull-down indicator is out. */
   readonly pulling: Ref<boolean>
   /** The user has the page before them. */
@@ -83,6 +85,7 @@ function pageAt(address: string, params?: Params): Page | undefined {
     window: reactive({ title, bar, bounce, whiteStatus, pull, button: button && { ...button } }),
     component: shallowRef<Component>(),
     hooks: { show: new Set(), hide: new Set(), pull: new Set(), bottom: new Set(), button: new Set(), back: new Set() },
+    scroller: shallowRef(null),
     pulling: ref(false),
     shown: false,
   }

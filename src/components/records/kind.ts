@@ -1,4 +1,6 @@
-// What makes a kind of record: how it is listed, filtered and searched, what its card shows and offers.
+// What makes a kind of record: how it is listed, filtered and searched, what its card shows and offers. RecordList and
+// RecordSearch are its two pages; the pages that its buttons open are made of PassOrReject, CancelWithReason, ...
+import type { Envelope, Reply } from '@/common/commonRequest'
 
 export type Tone = 'ok' | 'bad'
 
@@ -12,10 +14,12 @@ export type Filter =
 
 export type CardRow = readonly [label: string, value: unknown]
 
+type Page<Row> = Promise<Reply<Envelope<{ rows: Row[] }>>>
+
 export interface RecordKind<Row extends { id: number | string }> {
   title: string
-  /** Where pages of records come from. */
-  list: string
+  /** Asks for those that state and filters leave, a page at a time. */
+  list(query: object): Page<Row>
   /** The field that names a state, and its tabs. */
   state: string
   tabs: Choices
@@ -26,10 +30,11 @@ export interface RecordKind<Row extends { id: number | string }> {
     hint: string
     /** Under this name the phone keeps what was searched for. */
     history: string
-    query(word: string): object
+    /** Asks for a page of twenty, whatever the list shows. */
+    load(word: string, page: number): Page<Row>
   }
-  /** Who applied, from which company, and a mark for the sort of record. */
-  head(row: Row): readonly [name: string, company: string, sort: string]
+  /** Who it is about, with what is to be known of them, and a mark for the sort of record if there are several. */
+  head(row: Row): { name: string; about: readonly string[]; sort?: string }
   /** What is false stays out. */
   rows(row: Row): readonly (CardRow | false)[]
   badge(row: Row): { label: string; tone?: Tone; tip?: string } | undefined

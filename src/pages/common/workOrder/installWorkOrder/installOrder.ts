@@ -1,4 +1,5 @@
 // Install orders as lists show them.
+import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { RecordKind } from '@/components/records/kind'
 import type { DispatchUser } from '@/framework/events'
@@ -57,9 +58,11 @@ const editDraft = open('tempApplication', 'id', 'installOrderNo')
 const editReturned = open('orderReturnEdit', 'id', 'installOrderNo')
 const cooperate = open('workCooperate', 'id')
 
+const { applyPageList } = service.installOrder
+
 export const installOrder: RecordKind<InstallRow> = {
   title: '装机工单',
-  list: service.installOrder.applyPageList,
+  list: query => post(applyPageList, { ...query, name: '' }),
   state: 'orderState',
   tabs: [
     ['全部', -1],
@@ -90,9 +93,13 @@ export const installOrder: RecordKind<InstallRow> = {
     page: '/pages/common/workOrder/installWorkOrder/installOrderSearch',
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\装机工单号',
     history: 'installOrders',
-    query: name => ({ name, orderState: -1, installType: -1 }),
+    load: (name, page) => post(applyPageList, { name, orderState: -1, installType: -1, page, rows: 20 }),
   },
-  head: order => [order.applyUserName, order.agentName, order.installType === 1 ? '测试装机' : '正式装机'],
+  head: order => ({
+    name: order.applyUserName,
+    about: [order.agentName],
+    sort: order.installType === 1 ? '测试装机' : '正式装机',
+  }),
   rows(order) {
     const during = (...states: number[]) => states.includes(order.orderState)
     const sent = during(4) && order.sendMode !== 1

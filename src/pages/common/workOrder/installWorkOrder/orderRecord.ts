@@ -102,7 +102,7 @@ export interface ProcessEntry {
   /** Of a distribution: 1 or null done, 0 refused, 2 not needed. */
   auditState?: number | null
   installDistributeDetails?: (Item & { outWarehouseName: string; outCount: number; payFlag?: number | null })[]
-  installToOutWarehouses?: { orderNo: string; outWarehouseType: number }[]
+  installToOutWarehouses?: { orderNo: string; outWarehouseType: number }[] | null
   orderToExpressOutput?: Express
   deliveryOrderNo?: string
   pickupOrderNo?: string
@@ -122,8 +122,8 @@ export interface InstallRecord {
   projectAddress?: string
   projectMemo?: string
   installOrderDetails?: DeviceLine[]
-  maintenanceUser?: DispatchUser[]
-  cooperateUser?: DispatchUser[]
+  maintenanceUser?: DispatchUser[] | null
+  cooperateUser?: DispatchUser[] | null
   mallOrderNo?: string
   customerOrderOutput?: SalesOrder
   addressInfo?: Receiver

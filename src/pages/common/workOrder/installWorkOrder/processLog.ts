@@ -23,8 +23,8 @@ export const themes = [
 
 const warehouseLabels: Record<number, string> = { 1: '出库单号', 2: '入库单号', 3: '调拨单号', 4: '划转单号' }
 
-const warehouseRows = ({ installToOutWarehouses = [] }: ProcessEntry): LogRow[] =>
-  installToOutWarehouses
+const warehouseRows = ({ installToOutWarehouses }: ProcessEntry): LogRow[] =>
+  (installToOutWarehouses ?? [])
     .filter(({ outWarehouseType }) => outWarehouseType in warehouseLabels)
     .map(order => [
       warehouseLabels[order.outWarehouseType],
