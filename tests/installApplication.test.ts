@@ -200,7 +200,7 @@ test('a rejected order is mended and goes back with all that the servers hold of
   await pickSite('奥体中心')
   await expect.element(text('订单编号：XS20250611302')).toBeVisible()
   await pickSite('奥林匹克公园')
-  await toast('项目已更换，请重新关联销售订单')
+  await toast('项目已更换，原销售订单已取消关联')
   await button('修改并提交').click()
   await toast('请选择关联的销售订单信息')
   await pick('设备是否付费', '否')
