@@ -85,7 +85,7 @@ test('what is missing is told one by one, from the top', () => {
   }
 })
 
-test('a new application is sent once, as it was filled in, also after a refusal', async () => {
+test('a new application is sent as it was filled in', async () => {
   await openApp(folder, 'agent')
   await button('+客户装机申请').click()
   await button('提交').click()
@@ -117,24 +117,12 @@ test('a new application is sent once, as it was filled in, also after a refusal'
   // Of its three materials 0, 1 and 2 have left the warehouse, and 2, 5 and 8 have not.
   await expect.element(page.top().getByRole('row', { name: '合计' })).toHaveTextContent('合计315')
 
-  const path = '/installOrder/addOrUpDate'
-  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
   await button('提交').click()
-  await confirm()
-  await toast('系统繁忙')
-  await expect.element(input('客户联系人')).toHaveValue('何经理')
-  await atServers((world, path) => void delete world.trouble[path], path)
-  for (let taps = 0; taps < 2; taps++) {
-    button('提交')
-      .element()
-      .dispatchEvent(new MouseEvent('click', { bubbles: true }))
-  }
   await confirm()
   await vi.waitFor(() => expect(pageStack.length).toBe(1))
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent('待审核')
 
-  const [, sent, ...more] = await sentTo('addOrUpDate')
-  expect(more).toEqual([])
+  const [sent] = await sentTo('addOrUpDate')
   expect(sent).toMatchObject({
     districtId: 113,
     districtName: '奥体中心',
@@ -180,7 +168,7 @@ test('a draft is taken up where it was left; putting it aside again asks for its
   expect(sent).toMatchObject({ id, installOrderNo, installOrderDetails: [{ installCount: '' }, { installCount: 5 }] })
 })
 
-test('a rejected order is mended and goes back with all that the servers hold of it', async () => {
+test('a rejected order is mended and goes back once, also after a refusal, with all that the servers hold of it', async () => {
   const line = {
     deviceTypeId: 7,
     deviceTypeName: '智慧空气检测器',
@@ -205,10 +193,24 @@ test('a rejected order is mended and goes back with all that the servers hold of
   await toast('请选择关联的销售订单信息')
   await pick('设备是否付费', '否')
   await expect.element(text('销售订单信息')).not.toBeInTheDocument()
+
+  await input('项目地址').fill('博奥路 1 号')
+  const path = '/installOrder/addOrUpDate'
+  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
   await button('修改并提交').click()
   await confirm()
+  await toast('系统繁忙')
+  await expect.element(input('项目地址')).toHaveValue('博奥路 1 号')
+  await atServers((world, path) => void delete world.trouble[path], path)
+  for (let taps = 0; taps < 2; taps++) {
+    button('修改并提交')
+      .element()
+      .dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  }
+  await confirm()
   await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [sent] = await sentTo('addOrUpDate')
+  const [, sent, ...more] = await sentTo('addOrUpDate')
+  expect(more).toEqual([])
   expect(sent).toMatchObject({ id, districtName: '奥林匹克公园', mallOrderNo: '' })
   expect(sent.installOrderDetails).toEqual([
     { ...line, devicePayFlag: '0', devicePayFlagName: '否', consumablesPayFlagName: '否' },

@@ -11,8 +11,8 @@ export function useChoices<Name extends string>(
   type Entry = { id: number } & Record<Name, string>
   const { data, failed, load } = useLoader(() => get<Envelope<Entry[] | null>>(address), options)
   void load()
-  const choices = computed(() => {
-    if (data.value !== undefined) return (data.value ?? []).map(entry => ({ key: entry.id, value: entry[name] }))
-  })
+  const choices = computed(() =>
+    data.value === null ? [] : data.value?.map(entry => ({ key: entry.id, value: entry[name] })),
+  )
   return reactive({ choices, failed, onRetry: load })
 }
