@@ -19,7 +19,7 @@ const text = (label: string) => page.top().getByText(label, { exact: true })
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const row = (title: string) => page.top().getByRole('button', { name: title })
 const input = (label: string, nth = 0) =>
-  page.elementLocator(text(label).nth(nth).element().closest('.van-cell')!.querySelector('input')!)
+  page.elementLocator(text(label).nth(nth).element().closest('.van-cell')!.querySelector('input, textarea')!)
 const toast = (words: string) => expect.element(page.getByText(words, { exact: true })).toBeVisible()
 const confirm = () => page.getByRole('alertdialog').getByText('确定', { exact: true }).click()
 const sentTo = (path: string) =>

@@ -149,7 +149,7 @@ mall.post('/installOrder/getBackDetails', ({ world, body }) => {
   return [...new Set(sent.map(({ productSort }) => productSort))].map(productSort => {
     const lines = sent.filter(item => item.productSort === productSort)
     const details = filledByNumber.includes(productSort)
-      ? [{ ...lines[0], snCode: '', outCount: lines.length }]
+      ? [{ ...lines[0], snCode: '', outCount: lines.length, returnCount: lines.length }]
       : lines.map(line => ({ ...line, returnCount: line.snCode ? 1 : 0 }))
     return { productSort, details }
   })

@@ -28,12 +28,13 @@ export const assetStates = ['库存商品', '固定资产', '出租', '售出', 
 
 const freed = (line: ReturnLine): ReturnLine => ({ ...line, snCode: '', returnCount: 0 })
 
-/** The servers tell batteries and charging boxes in one line with their number. */
+/** The servers tell in one line how many batteries or charging boxes went out. None comes back until it is named. */
 export function withSlots(group: ReturnGroup): ReturnGroup {
   const [first] = group.details
   if (!first || !hasSlots(group)) return group
   const others = Array.from({ length: Number(first.outCount) - 1 }, () => freed(first))
-  return { ...group, details: [...group.details, ...others] }
+  const told = group.details.map(line => (line.snCode ? line : freed(line)))
+  return { ...group, details: [...told, ...others] }
 }
 
 export const isHeld = ({ details }: ReturnGroup, snCode?: string) => details.some(line => line.snCode === snCode)
