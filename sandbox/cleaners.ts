@@ -25,6 +25,12 @@ export function siteByNumber(world: World, districtNumber: unknown) {
   return site ?? refuse('站点编号不存在，请核对后重新输入')
 }
 
+/** The ids of the sites that have taken a cleaner in. */
+export const sitesJoined = (world: World, cleaner: number) =>
+  memberships(world).flatMap(({ userId, status, districtId }) =>
+    userId === cleaner && status === 1 ? [districtId] : [],
+  )
+
 /** The site where a cleaner works; nothing for those whom none has taken in. */
 export function siteOfCleaner(world: World, userId: number) {
   const here = memberships(world).find(one => one.userId === userId && one.current)

@@ -1,7 +1,7 @@
 // What the servers have written to their users.
-import { accounts } from './accounts'
+import { accounts, type Account } from './accounts'
 import { sitesOf } from './sites'
-import { records } from './world'
+import { records, type World } from './world'
 
 export interface Message {
   id: number
@@ -24,19 +24,22 @@ const texts = [
 
 export const messages = records('messages', world => {
   const now = Date.now()
-  return accounts(world).flatMap(account =>
-    Array.from({ length: 27 }, (_, nth): Message => {
+  return accounts(world).flatMap(account => {
+    const sites = sitesOf(world, account).slice(0, 3)
+    return Array.from({ length: sites.length && 27 }, (_, nth): Message => {
       const [title, content] = texts[nth % texts.length]
-      const sites = sitesOf(world, account)
       return {
         id: account.userId * 100 + nth,
         userId: account.userId,
-        districtId: sites[nth % Math.min(3, sites.length)].id,
+        districtId: sites[nth % sites.length].id,
         title,
         content,
         createTime: now - (nth * 5 + 1) * 3_600_000,
         status: nth < 3 ? 0 : 1,
       }
-    }),
-  )
+    })
+  })
 })
+
+export const unreadOf = (world: World, { userId }: Account) =>
+  messages(world).filter(message => message.userId === userId && !message.status).length

@@ -1,5 +1,6 @@
 // The sites where the devices hang, and who sees which. Other records point to a site by its id.
 import type { Account } from './accounts'
+import { sitesJoined } from './cleaners'
 import { records, type World } from './world'
 
 export interface Site {
@@ -109,17 +110,16 @@ export const sites = records('sites', () => {
   return all
 })
 
-/** The sites of those who do not see all of their company's, by user id. */
+/** The sites of staff who do not see all of their company's, by user id. */
 export const siteRights = records('siteRights', (): Record<number, number[]> => ({
-  1: [101, 102],
   8: [101, 102, 103],
   21: [101],
   22: [102, 111],
   23: [111],
 }))
 
-export function sitesOf(world: World, { userId, enterpriseType, propertyId }: Account) {
-  const own = siteRights(world)[userId]
+export function sitesOf(world: World, { userId, roleId, enterpriseType, propertyId }: Account) {
+  const own = roleId === 2 ? sitesJoined(world, userId) : siteRights(world)[userId]
   if (own) return sites(world).filter(site => own.includes(site.id))
   return enterpriseType === 2 ? sites(world).filter(site => site.propertyId === propertyId) : sites(world)
 }

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import { topPage } from '@/framework/pages'
 import type { CleanerProfile } from '@/pages/cleaning/profile'
+import type { Message } from '../sandbox/messages'
 import { atServers, openApp, page } from './support/app'
 
 afterEach(() => void (GLOBAL.reviewNumber = ''))
@@ -10,14 +11,18 @@ const row = (name: string | RegExp) => page.top().getByRole('button', { name })
 
 /** Opens the tab for a cleaner of whom the servers tell this. */
 async function openMine(figures: Partial<CleanerProfile>) {
-  await atServers((world, figures) => void Object.assign(world.of<object>('cleanerFigures'), figures), figures)
+  await atServers(
+    (world, figures) => void Object.assign(world.of<Record<number, object>>('cleanerFigures')[1], figures),
+    figures,
+  )
   await openApp('/pages/cleaning/index', 'cleaner')
   await row('我').click()
   await expect.element(row('我的当前站点')).toHaveTextContent('武林广场地铁站')
 }
 
 test('each entry tells how much waits behind it', async () => {
-  await openMine({ messageCount: 0, reportCount: 5, pointCount: 3, eventRepairCount: 2 })
+  await atServers(world => world.of<Message[]>('messages').forEach(message => (message.status = 1)))
+  await openMine({ reportCount: 5, pointCount: 3, eventRepairCount: 2 })
   await expect.element(row('我的消息')).toHaveTextContent(/^我的消息$/)
   await expect.element(row('我的上报')).toHaveTextContent('我的上报5')
   await expect.element(row('我的积分')).toHaveTextContent('有积分待领取')

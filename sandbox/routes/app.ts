@@ -4,7 +4,7 @@ import { accounts, openSession, sessions, type Account } from '../accounts'
 import { askToJoin, memberships, siteByNumber, siteOfCleaner } from '../cleaners'
 import { business, refuse, whole, type Call } from '../server'
 import { keepHead } from '../heads'
-import { sites, siteRights } from '../sites'
+import { sites } from '../sites'
 import { hasProved, sendCode, takeCode } from '../smsCodes'
 import { records, type World } from '../world'
 
@@ -70,7 +70,6 @@ function register({ world, body }: Call) {
     channelNo: '',
   }
   accounts(world).push(account)
-  siteRights(world)[userId] = []
   if (site) askToJoin(world, userId, serialnumber)
   return { uuid: openSession(world, account, number).uuid, userId }
 }

@@ -3,22 +3,37 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
 import { siteOfCleaner } from '../cleaners'
 import { defaultHead } from '../heads'
+import { unreadOf } from '../messages'
 import { business, refuse, whole, type Call } from '../server'
 import { records } from '../world'
 
-/** What a cleaner has done and what waits for them. */
-export const cleanerFigures = records('cleanerFigures', () => ({
-  messageCount: 3,
-  reportCount: 1,
+/** What a cleaner has done and what waits for them, before their first day. */
+const beginner = {
+  reportCount: 0,
   pointState: true,
-  pointCount: 2,
-  eventRepairFlag: 1,
-  eventRepairCount: 2,
-  ontimeCount: 42,
-  overtimeCount: 5,
-  cancelCount: 2,
-  todoCount: 6,
-  toiletS: Array.from({ length: 10 }, (_, nth) => ({ no: String(101 + nth), gender: String(nth % 2) })),
+  pointCount: 0,
+  eventRepairFlag: 0,
+  eventRepairCount: 0,
+  ontimeCount: 0,
+  overtimeCount: 0,
+  cancelCount: 0,
+  todoCount: 0,
+  toiletS: [] as { no: string; gender: string }[],
+}
+/** By user id. */
+export const cleanerFigures = records('cleanerFigures', (): Record<number, typeof beginner> => ({
+  1: {
+    reportCount: 1,
+    pointState: true,
+    pointCount: 2,
+    eventRepairFlag: 1,
+    eventRepairCount: 2,
+    ontimeCount: 42,
+    overtimeCount: 5,
+    cancelCount: 2,
+    todoCount: 6,
+    toiletS: Array.from({ length: 10 }, (_, nth) => ({ no: String(101 + nth), gender: String(nth % 2) })),
+  },
 }))
 
 const person = ({ name, sex, mobile, idcard, weixinName, verified }: Account) => ({
@@ -33,7 +48,9 @@ const person = ({ name, sex, mobile, idcard, weixinName, verified }: Account) =>
 
 business.get('/my/baseInfo', ({ world, account }) => {
   const site = siteOfCleaner(world, account.userId)
-  return { ...site, companyName: site?.districtName, ...cleanerFigures(world), ...person(account) }
+  const figures = cleanerFigures(world)[account.userId] ?? beginner
+  const messageCount = unreadOf(world, account)
+  return { ...site, companyName: site?.districtName, ...figures, messageCount, ...person(account) }
 })
 business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
 

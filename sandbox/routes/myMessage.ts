@@ -1,6 +1,6 @@
 // The user's messages.
 import { pageOf } from '../lists'
-import { messages, type Message } from '../messages'
+import { messages, unreadOf, type Message } from '../messages'
 import { business, refuse, whole, type Call } from '../server'
 import { sitesOf } from '../sites'
 
@@ -9,7 +9,7 @@ const at = (wanted: unknown) => (message: Message) => !wanted || message.distric
 /** These lists stand beside the code, not in `data`. */
 const list = (found: Message[], { body }: Call) => whole({ code: 0, ...pageOf(found, body) })
 
-business.get('/myMessage/messageCount', call => own(call).filter(({ status }) => !status).length)
+business.get('/myMessage/messageCount', ({ world, account }) => unreadOf(world, account))
 business.get('/myMessage/findAllDistrict', call => {
   const named = new Set(own(call).map(({ districtId }) => districtId))
   const sites = sitesOf(call.world, call.account).filter(({ id }) => named.has(id))
