@@ -79,8 +79,20 @@ test('each visit to the scan page gets one answer, and none that another page as
   goBack()
   await vi.waitFor(() => expect(pageStack[0].shown).toBe(true))
   readTwice()
-  await new Promise(resolve => setTimeout(resolve, 100))
-  expect(answers).toHaveLength(2)
+
+  // The servers are still looking the code up when the user goes back and scans anew.
+  await trouble('/hardware/checkBind', { delay: 300 })
+  for (const visit of ['left early', 'waits']) {
+    vi.setSystemTime(Date.now() + 1000)
+    scan.click()
+    await vi.waitFor(() => expect(pageStack).toHaveLength(2))
+    emit('sendNo', { ...code, type: visit })
+    if (visit === 'waits') break
+    goBack()
+    await vi.waitFor(() => expect(pageStack[0].shown).toBe(true))
+  }
+  await vi.waitFor(() => expect(answers.length).toBeGreaterThan(2))
+  expect(answers.slice(2).map(({ type }) => type)).toEqual(['waits'])
   stop()
 })
 
@@ -95,6 +107,14 @@ test('a dot on the last tab says that something waits to be read or handled', as
   await openApp(home, 'agent')
   await vi.waitFor(() => expect(useCommonStore().menuData).not.toEqual([]))
   expect(dot.query()).toBeNull()
+})
+
+test('no dot tells operation staff of messages that they have nowhere to read', async () => {
+  await openApp(home, 'operation')
+  await vi.waitFor(() => expect(useCommonStore().accountInfo.mobile).toBeTruthy())
+  await button('我').click()
+  await expect.element(page.top().getByText('登录账号')).toBeVisible()
+  expect(page.top().getByLabelText('有新内容').query()).toBeNull()
 })
 
 test('an agent works on the site chosen at the head of the home', async () => {

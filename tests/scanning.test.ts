@@ -20,6 +20,11 @@ test.for([
   { who: 'agent', code: 'X5230100001', opens: `${operScan}/foam-control/foamControl?snCode=X5230100001` },
   { who: 'property', code: 'X5230100001', opens: `${operScan}/foam-control/foamControlForCustomer?snCode=X5230100001` },
   { who: 'agent', code: 'X7230100001', opens: `${operScan}/bluetooth-gateway-control/control?snCode=X7230100001` },
+  {
+    who: 'cleaner',
+    code: label('d2', '30010001'),
+    opens: 'pages/property/children/operScan/index?no=30010001&type=d2',
+  },
 ] as const)('the camera reads $code for $who', async ({ who, code, opens }) => {
   await holdCode(code)
   await openApp(scanPage, who)

@@ -1,5 +1,6 @@
 // A home's scan button: it opens the scan page and answers the first code that is read there.
 import { emit, type AppEvents } from '@/framework/events'
+import { onPageShow } from '@/framework/page'
 import { checkper } from '@/utils/scan'
 import { useChooser } from './useChooser'
 
@@ -8,9 +9,14 @@ export function useScanButton(
   /** Whether the user may scan; it tells them why not. */
   allowed: () => boolean | Promise<boolean>,
 ) {
-  const open = useChooser('/pages/common/operScan/common-scan', 'sendNo', async code =>
-    emit('callbakcmsg', { ...(await checkper(code)), userType }),
-  )
+  /** Whoever has come back meanwhile no longer waits for the answer, nor does their next scan. */
+  let visit = 0
+  onPageShow(() => void visit++)
+  const open = useChooser('/pages/common/operScan/common-scan', 'sendNo', async code => {
+    const asked = visit
+    const answer = await checkper(code)
+    if (asked === visit) emit('callbakcmsg', { ...answer, userType })
+  })
   let lastTap = -Infinity
   return async () => {
     if (Date.now() - lastTap < 1000) return

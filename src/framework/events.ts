@@ -74,11 +74,14 @@ export interface AppEvents {
 type Listener<Name extends keyof AppEvents> = (payload: AppEvents[Name]) => unknown
 const listeners = new Map<keyof AppEvents, Set<Listener<never>>>()
 
+/** Tells all who listen; false when nobody does. */
 export function emit<Name extends keyof AppEvents>(
   name: Name,
   ...payload: AppEvents[Name] extends void ? [] : [AppEvents[Name]]
 ) {
-  for (const listener of [...(listeners.get(name) ?? [])]) (listener as (payload?: unknown) => unknown)(payload[0])
+  const hearers = [...(listeners.get(name) ?? [])]
+  for (const listener of hearers) (listener as (payload?: unknown) => unknown)(payload[0])
+  return hearers.length > 0
 }
 
 /** Listens until the returned function is called. */

@@ -109,11 +109,11 @@ export function openPage(address: string, params?: Params) {
   return page
 }
 
-/** Opens a page in place of another, by default the one on top. */
+/** Opens a page in place of another, by default the one on top. Nothing takes the place of a page that was left. */
 export function redirectPage(address: string, params?: Params, instead = topPage.value) {
-  const page = pageAt(address, params)
-  const place = instead ? stack.indexOf(instead) : -1
-  if (page) stack.splice(place < 0 ? stack.length : place, place < 0 ? 0 : 1, page)
+  const place = instead ? stack.indexOf(instead) : 0
+  const page = place < 0 ? undefined : pageAt(address, params)
+  if (page) stack.splice(place, 1, page)
   return page
 }
 

@@ -37,7 +37,8 @@ export function useOwnRecords(role: string) {
 
   onPageShow(loadAccount)
   onPageShow(async () => {
-    await countMessages()
+    // Operation staff have nowhere to read messages, so nothing may announce any.
+    if (role !== 'operation') await countMessages()
     if (role === 'agent') await countApprovals()
   })
 

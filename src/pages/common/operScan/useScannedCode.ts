@@ -6,7 +6,7 @@ import type { Params } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
 import { showToast } from '@/utils'
-import { foamScanCheck, gateWayScanCheck } from '@/utils/scan'
+import { checkper, foamScanCheck, gateWayScanCheck } from '@/utils/scan'
 
 type Allowed = Extract<AppEvents['callbakcmsg'], { allow: true }>
 
@@ -43,6 +43,12 @@ export function useScannedCode() {
     page.back(1, 1000)
   }
 
+  /** For a label that no page below has asked for. */
+  async function openByLabel(label: AppEvents['sendNo']) {
+    const role = loginRecord()?.type
+    openDevice({ ...(await checkper(label)), userType: !role || role === 'cleaning' ? 'cleaner' : role })
+  }
+
   /** False when the serial number belongs to nothing that is opened this way: the page stays. */
   async function openBySerial(snCode: string) {
     const isAgent = loginRecord()?.type === 'agent'
@@ -65,5 +71,5 @@ export function useScannedCode() {
     return false
   }
 
-  return { openDevice, openBySerial }
+  return { openDevice, openByLabel, openBySerial }
 }
