@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { atServers, openApp, page } from './support/app'
+import { atServers, openApp, page, trouble } from './support/app'
 
 const add = () => page.top().getByLabelText('添加照片')
 const photos = () => page.top().getByAltText('照片')
@@ -25,17 +25,15 @@ async function choose() {
 test('pictures reach the servers at once and leave them when deleted; what was refused is not shown', async () => {
   fillAlbum()
   await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
-  await atServers(
-    world => void (world.trouble['/uploadFile/orderCertificate'] = { body: { code: 1, err: '图片过大' } }),
-  )
+  await trouble('/uploadFile/orderCertificate', { body: { code: 1, err: '图片过大' } })
   await choose()
   await expect.element(page.getByText('图片过大')).toBeVisible()
-  await atServers(world => void (world.trouble['/uploadFile/orderCertificate'] = { status: 500 }))
+  await trouble('/uploadFile/orderCertificate', { status: 500 })
   await choose()
   await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
   expect(photos().length).toBe(0)
 
-  await atServers(world => void delete world.trouble['/uploadFile/orderCertificate'])
+  await trouble('/uploadFile/orderCertificate')
   await choose()
   await expect.element(photos()).toBeVisible()
   await choose()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atServers, openApp, page } from './support/app'
+import { openApp, page, trouble } from './support/app'
 
 test('the agreements open from the sign-in page', async () => {
   await openApp()
@@ -14,7 +14,7 @@ test.for([
   ['encoded', encodeURIComponent('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
   ['not encoded', '<p>100%有效</p><script>document.title="taken"</script>'],
 ])('markup that came %s shows its text and cannot act', async ([, data]) => {
-  await atServers((world, data) => void (world.trouble['/userProtocol/getContent'] = { body: { code: 0, data } }), data)
+  await trouble('/userProtocol/getContent', { body: { code: 0, data } })
   await openApp('/pages/login/serviceDoc?urlType=service')
   await expect.element(page.top().getByText('100%有效')).toBeVisible()
   expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script/)

@@ -4,15 +4,12 @@ import { getStored, store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { forgetSession } from '@/store/lifecycle'
 import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
-import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, page } from './support/app'
+import { atServers, openApp, page, trouble } from './support/app'
 
 const cart = useShopCartStore(pinia)
 const names = () => cart.skus.map(({ skuNo, count }) => `${skuNo} × ${count}`)
 const held = () =>
   atServers(world => world.of<CartLine[]>('cartLines').map(({ skuNo, count }) => `${skuNo} × ${count}`))
-const trouble = (path: string, how: Trouble) =>
-  atServers((world, { path, how }) => void (world.trouble[`/mallGoodsShopping/${path}`] = how), { path, how })
 const lastAsked = () => atServers(world => world.requests.at(-1)!.body)
 
 const rolls = 'SKU1-双层 600 米'
@@ -48,7 +45,7 @@ test('a refusal is told and changes nothing', async () => {
 })
 
 test('a late answer finds its line, though others have gone meanwhile', async () => {
-  await trouble('changeMallGoodsShoppingAmount', { delay: 500 })
+  await trouble('/mallGoodsShopping/changeMallGoodsShoppingAmount', { delay: 500 })
   const changed = cart.SET_SKU_NUM({ index: 1, count: 9, districtId: 101 })
   await cart.REDUCE_CART(0)
   await changed
@@ -57,12 +54,12 @@ test('a late answer finds its line, though others have gone meanwhile', async ()
 })
 
 test('the lines of the site shown before come too late', async () => {
-  await trouble('queryMallGoodsShopping', { delay: 500 })
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { delay: 500 })
   const asked = () => atServers(world => world.requests.length)
   const before = await asked()
   const former = cart.INIT_CART({ page: 1, districtId: 101 })
   await expect.poll(asked).toBe(before + 1)
-  await trouble('queryMallGoodsShopping', {})
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping')
   await cart.INIT_CART({ page: 1, districtId: 102 })
   await former
   expect(cart.skus).toEqual([])
@@ -72,10 +69,10 @@ test('another buying company begins with an empty cart, if the server empties it
   expect(await cart.SET_BUY_COMPANY({ key: 1, value: '甲' })).toBe(false)
   expect(await cart.SET_BUY_COMPANY({ key: '1', value: '甲' })).toBe(false)
   expect(cart.skus).toHaveLength(4)
-  await trouble('deleteMallGoodsShoppingAll', { status: 500 })
+  await trouble('/mallGoodsShopping/deleteMallGoodsShoppingAll', { status: 500 })
   expect(await cart.SET_BUY_COMPANY({ key: 2, value: '乙' })).toBe(false)
   expect(cart.skus).toHaveLength(4)
-  await trouble('deleteMallGoodsShoppingAll', {})
+  await trouble('/mallGoodsShopping/deleteMallGoodsShoppingAll')
   expect(await cart.SET_BUY_COMPANY({ key: 3, value: '丙' })).toBe(true)
   expect([cart.skus, await held(), getStored('buyCompany')]).toEqual([[], [], { key: 3, value: '丙' }])
 })

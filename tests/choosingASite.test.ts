@@ -5,7 +5,7 @@ import { listen, type AppEvents } from '@/framework/events'
 import { openPage, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page, trouble } from './support/app'
 
 const repairSites = '/pages/common/repair/selectSite'
 const list = () => document.querySelector<HTMLElement>('.page.top .up-below')!
@@ -19,12 +19,7 @@ const asked = () =>
   )
 const answers = () =>
   performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/selectDistricts')).length
-const troubleInList = (trouble?: object) =>
-  atServers((world, trouble) => {
-    const path = '/siteSurvey/selectDistricts'
-    if (trouble) world.trouble[path] = trouble
-    else delete world.trouble[path]
-  }, trouble)
+const siteList = '/siteSurvey/selectDistricts'
 async function toBottom() {
   list().scrollTo(0, 0)
   await new Promise(requestAnimationFrame)
@@ -39,7 +34,7 @@ test('sites stand under their initials, signs first, and come page by page until
   expect(shown().slice(0, 7)).toEqual(['#', '1933老场坊', '19楼创意园', '339电视塔', '798艺术区', 'A', '奥林匹克公园'])
   for (const rows of [30, 44]) {
     await toBottom()
-    await vi.waitFor(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(rows))
+    await eventually(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(rows))
   }
   await expect.element(page.top().getByText('—— 我也是有底线的 ——')).toBeInTheDocument()
   await toBottom()
@@ -50,7 +45,7 @@ test('sites stand under their initials, signs first, and come page by page until
   await page.top().getByRole('menuitem', { name: '杭州市' }).click()
   await expect.element(page.top().getByText('站点总数：15')).toBeVisible()
   await toBottom()
-  await vi.waitFor(async () => expect(await asked()).toHaveLength(5))
+  await eventually(async () => expect(await asked()).toHaveLength(5))
   expect((await asked()).slice(3)).toEqual([
     { city: '杭州市', page: 1 },
     { city: '杭州市', page: 2 },
@@ -62,20 +57,20 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
   performance.clearResourceTimings()
   await openApp(repairSites, 'agent')
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
-  await troubleInList({ status: 500 })
+  await trouble(siteList, { status: 500 })
   await toBottom()
   await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
-  await troubleInList()
+  await trouble(siteList)
   await toBottom()
-  await vi.waitFor(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(30))
+  await eventually(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(30))
 
-  await troubleInList({ delay: 400 })
+  await trouble(siteList, { delay: 400 })
   await page.top().getByRole('button', { name: 'B', exact: true }).click()
-  await vi.waitFor(async () => expect(await asked()).toHaveLength(4))
-  await troubleInList()
+  await eventually(async () => expect(await asked()).toHaveLength(4))
+  await trouble(siteList)
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
-  await vi.waitFor(() => expect(answers()).toBe(5))
+  await eventually(() => expect(answers()).toBe(5))
   expect(shown()[0]).toBe('X')
 })
 
@@ -122,7 +117,7 @@ test('a finger on the letter bar picks the letter under it; several letters in a
     [top('X') + 5, 'X'],
   ] as const) {
     touch('touchmove', y)
-    await vi.waitFor(() => expect(bubble()).toBe(letter))
+    await eventually(() => expect(bubble()).toBe(letter))
   }
   touch('touchend', top('H'))
   vi.advanceTimersByTime(150)
@@ -157,8 +152,8 @@ test('the list refreshes when it is pulled far enough, and rests a moment after 
   await nextTick()
   expect(held()).toBe(false)
   pull(140)
-  await vi.waitFor(async () => expect(await asked()).toHaveLength(2), { interval: 1 })
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1), { interval: 1 })
+  await eventually(async () => expect(await asked()).toHaveLength(2))
+  await eventually(() => expect(vi.getTimerCount()).toBe(1))
   vi.advanceTimersByTime(500)
   await nextTick()
   expect(held()).toBe(true)

@@ -3,7 +3,7 @@ import { goBack, openPage, pageStack } from '@/framework/pages'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import { loginRecord } from '@/store/session'
 import type { Membership } from '../sandbox/cleaners'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page } from './support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -63,27 +63,27 @@ const approval = { command: '0x011', data1: JSON.stringify({ memo: '湖滨银泰
 test.for(['状态', '任务', '设备', '我'])('an approved application is announced on the tab %s', async tab => {
   await openApp(home, 'cleaner')
   await button(tab).click()
-  await vi.waitFor(async () => expect(await tell(approval)).toBe(1))
+  await eventually(async () => expect(await tell(approval)).toBe(1))
   await expect.element(text('湖滨银泰站点审核通过，')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(pageStack.at(-1)).toMatchObject({ path: organisation, query: { districtNumber: '600101' } }),
   )
 })
 
 test('live messages come while the home is in front, and again after their connection was lost', async () => {
   const connections = (count: number) =>
-    vi.waitFor(async () => expect(await atServers((world, _, { openSockets }) => openSockets(world))).toBe(count))
+    eventually(async () => expect(await atServers((world, _, { openSockets }) => openSockets(world))).toBe(count))
   const drop = () => atServers((world, _, { dropSockets }) => dropSockets(world))
   await openApp(`${home}?page=task`, 'cleaner')
-  await vi.waitFor(async () => expect(await tell({ command: '0x003', data1: [7] })).toBe(1))
-  await vi.waitFor(() => expect(useCleaningStore().taskData).toMatchObject({ data1: [7] }))
+  await eventually(async () => expect(await tell({ command: '0x003', data1: [7] })).toBe(1))
+  await eventually(() => expect(useCleaningStore().taskData).toMatchObject({ data1: [7] }))
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
   const setTimer = vi.spyOn(window, 'setTimeout')
   for (const wait of [0, 1000]) {
     await drop()
-    await vi.waitFor(() => expect(setTimer).toHaveBeenCalledWith(expect.any(Function), wait))
+    await eventually(() => expect(setTimer).toHaveBeenCalledWith(expect.any(Function), wait))
     vi.advanceTimersByTime(wait)
     await connections(1)
   }
@@ -102,5 +102,5 @@ test('a cleaner whom no site has taken in is shown the way', async () => {
   await atServers(world => void world.of<Membership[]>('memberships').splice(0))
   await openApp(home, 'cleaner')
   await button('去加入站点').click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.path).toBe(organisation))
+  await eventually(() => expect(pageStack.at(-1)?.path).toBe(organisation))
 })

@@ -1,9 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import { topPage } from '@/framework/pages'
 import type { CleanerProfile } from '@/pages/cleaning/profile'
 import type { Message } from '../sandbox/messages'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page } from './support/app'
 
 afterEach(() => void (GLOBAL.reviewNumber = ''))
 
@@ -28,7 +28,7 @@ test('each entry tells how much waits behind it', async () => {
   await expect.element(row('我的积分')).toHaveTextContent('有积分待领取')
   await expect.element(row('报事报修')).toHaveTextContent('报事报修2')
   await row('我的积分').click()
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(topPage.value?.address).toBe(
       'pages/common/integral/integral?districtId=101&weixinBindFlag=0&authenticationFlag=0',
     ),

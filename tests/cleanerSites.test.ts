@@ -1,8 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../sandbox/cleaners'
-import { atServers, openApp, page, reloadApp, trouble } from './support/app'
+import { atServers, eventually, openApp, page, reloadApp, trouble } from './support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
@@ -11,13 +11,13 @@ async function openSites() {
   await openApp('/pages/cleaning/children/mine/children/organManage?districtNumber=600101', 'cleaner')
   await expect.element(button('武林广场地铁站')).toHaveAttribute('aria-pressed', 'true')
 }
-const said = (words: string) => expect.element(page.getByText(words)).toBeVisible()
+const shows = (words: string) => expect.element(page.getByText(words)).toBeVisible()
 
 test('a cleaner goes to work at another site, and the next start knows what it offers', async () => {
   await openSites()
   await button('西溪湿地北门').click()
   await button('保存').click()
-  await said('登录站点已切换')
+  await shows('登录站点已切换')
   expect(await currentSite()).toBe(106)
   reloadApp()
   expect(usePropertyStore().siteId).toBe(106)
@@ -29,27 +29,27 @@ test('a site number that was typed is never taken for the chosen site', async ()
   await button('+ 添加').click()
   await page.getByPlaceholder('输入要申请加入的站点编号').fill('999')
   await button('申请加入').click()
-  await said('站点编号不存在')
+  await shows('站点编号不存在')
   await button('保存').click()
-  await said('请选择登录站点')
+  await shows('请选择登录站点')
   await button('西湖断桥公园').click()
   await button('保存').click()
-  await vi.waitFor(async () => expect(await currentSite()).toBe(102))
+  await eventually(async () => expect(await currentSite()).toBe(102))
 })
 
 test('an application waits for its approval, which shows at once', async () => {
   await openSites()
   await button('+ 添加').click()
   await button('申请加入').click()
-  await said('输入要申请加入的站点编号')
+  await shows('输入要申请加入的站点编号')
   await page.getByPlaceholder('输入要申请加入的站点编号').fill('600104')
   await button('申请加入').click()
-  await said('申请已提交，请耐心等待')
+  await shows('申请已提交，请耐心等待')
   await button('审核中').click()
-  await said('尚未通过审核的站点不可选择')
+  await shows('尚未通过审核的站点不可选择')
 
   await atServers(world => world.happen('the manager approves'))
-  await said('城站火车站站点审核通过，')
+  await shows('城站火车站站点审核通过，')
   await page.getByRole('button', { name: '前往' }).click()
   await button('城站火车站').click()
   await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
@@ -61,7 +61,7 @@ test('the phone follows the site that was saved, whatever the list does meanwhil
   await button('西湖断桥公园').click()
   await button('保存').click()
   await button('+ 添加').click()
-  await said('登录站点已切换')
+  await shows('登录站点已切换')
   expect(usePropertyStore().siteId).toBe(102)
 })
 
@@ -74,7 +74,7 @@ test('a cleaner leaves a site after saying so twice', async () => {
   expect(await sites()).toContain(103)
   await remove.click()
   await page.getByRole('button', { name: '确定' }).click()
-  await said('删除成功')
+  await shows('删除成功')
   expect(await sites()).not.toContain(103)
   await expect.element(remove).not.toBeInTheDocument()
 })

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { atServers, openApp, page } from './support/app'
+import { expect, test } from 'vitest'
+import { atServers, eventually, openApp, page } from './support/app'
 
 const lines = () => document.querySelectorAll('.page.top tbody tr')
 const asked = () => atServers(world => world.requests.at(-1)?.body)
@@ -9,15 +9,15 @@ test('the log is filtered by kind and leafed through by page', async () => {
   await expect.poll(lines).toHaveLength(30)
   await expect.element(page.top().getByText('共64条')).toBeVisible()
   await page.top().getByText('下一页').click()
-  await vi.waitFor(() => expect(lines()[0].textContent).toMatch(/^31/))
+  await eventually(() => expect(lines()[0].textContent).toMatch(/^31/))
   await page.top().getByLabelText('页码').fill('3')
-  await vi.waitFor(() => expect(lines()).toHaveLength(4), { timeout: 3000 })
+  await eventually(() => expect(lines()).toHaveLength(4))
 
   await page.top().getByText('日志筛选').click()
   await page.top().getByRole('button', { name: '锁状态' }).click()
   await page.top().getByRole('button', { name: 'RFID事件' }).click()
   await page.top().getByRole('button', { name: '确定' }).click()
-  await vi.waitFor(async () => expect(await asked()).toMatchObject({ logType: '2,7', page: 1, snCode: 'X3000012' }))
+  await eventually(async () => expect(await asked()).toMatchObject({ logType: '2,7', page: 1, snCode: 'X3000012' }))
 
   await atServers(world => void (world.of<unknown[]>('socketLog').length = 0))
   await page.top().getByRole('button', { name: '确定' }).click()

@@ -1,7 +1,7 @@
 // How a site wants its devices shown.
 import { expect, test } from 'vitest'
 import { fetchAppDeviceMode } from '@/utils/deviceMode'
-import { atServers, openApp } from './support/app'
+import { openApp, sentTo, trouble } from './support/app'
 
 const path = '/hardware/getAppDeviceMode'
 
@@ -12,7 +12,7 @@ test('whoever asks for the same site at the same time shares the answer; later o
     1, 1, 0,
   ])
   expect(await fetchAppDeviceMode('')).toBe(0)
-  await atServers((world, path) => void (world.trouble[path] = { status: 500 }), path)
+  await trouble(path, { status: 500 })
   expect(await fetchAppDeviceMode(105)).toBe(0)
-  expect(await atServers((world, path) => world.requests.filter(r => r.path === path).length, path)).toBe(3)
+  expect(await sentTo(path)).toHaveLength(3)
 })

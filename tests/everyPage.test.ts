@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { pageStack, relaunch } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
-import { atServers, openApp, page, type people } from './support/app'
+import { atServers, eventually, openApp, page, type people } from './support/app'
 
 const failures = () =>
   atServers(world =>
@@ -23,7 +23,7 @@ test.for<keyof typeof people>(['agent', 'property'])(
       const opened = relaunch(`/${path}`)!
       // Some find that they have nothing to show and lead on.
       const arrived = () => opened.shown || !pageStack.includes(opened)
-      await vi.waitFor(() => expect(arrived(), path).toBe(true), { interval: 5, timeout: 5000 })
+      await eventually(() => expect(arrived(), path).toBe(true))
       if (opened.shown && opened.entry.bar && opened.entry.title)
         expect(page.top().element().textContent).toContain(opened.window.title)
     }

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { pageStack } from '@/framework/pages'
 import {
   applicationOf,
@@ -7,7 +7,7 @@ import {
   type Application,
 } from '@/pages/common/workOrder/installWorkOrder/application'
 import type { DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
 
 interface Order extends Application {
   orderState: number
@@ -22,11 +22,8 @@ const input = (label: string, nth = 0) =>
   page.elementLocator(text(label).nth(nth).element().closest('.van-cell')!.querySelector('input, textarea')!)
 const toast = (words: string) => expect.element(page.getByText(words, { exact: true })).toBeVisible()
 const confirm = () => page.getByRole('alertdialog').getByText('确定', { exact: true }).click()
-const sentTo = (path: string) =>
-  atServers(
-    (world, path) => world.requests.filter(request => request.path === path).map(({ body }) => body as Application),
-    `/installOrder/${path}`,
-  )
+const applications = async (path: string) =>
+  (await sentTo<Application>(`/installOrder/${path}`)).map(({ body }) => body)
 
 async function pick(title: string, choice: string) {
   await text(title).click()
@@ -119,10 +116,10 @@ test('a new application is sent as it was filled in', async () => {
 
   await button('提交').click()
   await confirm()
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
+  await eventually(() => expect(pageStack.length).toBe(1))
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent('待审核')
 
-  const [sent] = await sentTo('addOrUpDate')
+  const [sent] = await applications('addOrUpDate')
   expect(sent).toMatchObject({
     districtId: 113,
     districtName: '奥体中心',
@@ -163,8 +160,8 @@ test('a draft is taken up where it was left; putting it aside again asks for its
   await button('暂存').click()
   await expect.element(page.getByText('稍后您可在待提交状态的装机工单中修改再提交，您确定要进行提交吗？')).toBeVisible()
   await confirm()
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [sent] = await sentTo('tempSave')
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [sent] = await applications('tempSave')
   expect(sent).toMatchObject({ id, installOrderNo, installOrderDetails: [{ installCount: '' }, { installCount: 5 }] })
 })
 
@@ -196,20 +193,20 @@ test('a rejected order is mended and goes back once, also after a refusal, with 
 
   await input('项目地址').fill('博奥路 1 号')
   const path = '/installOrder/addOrUpDate'
-  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
+  await trouble(path, { body: { code: 1, err: '系统繁忙' } })
   await button('修改并提交').click()
   await confirm()
   await toast('系统繁忙')
   await expect.element(input('项目地址')).toHaveValue('博奥路 1 号')
-  await atServers((world, path) => void delete world.trouble[path], path)
+  await trouble(path)
   for (let taps = 0; taps < 2; taps++) {
     button('修改并提交')
       .element()
       .dispatchEvent(new MouseEvent('click', { bubbles: true }))
   }
   await confirm()
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [, sent, ...more] = await sentTo('addOrUpDate')
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [, sent, ...more] = await applications('addOrUpDate')
   expect(more).toEqual([])
   expect(sent).toMatchObject({ id, districtName: '奥林匹克公园', mallOrderNo: '' })
   expect(sent.installOrderDetails).toEqual([
@@ -219,11 +216,11 @@ test('a rejected order is mended and goes back once, also after a refusal, with 
 
 test('an application that could not be fetched cannot be overwritten', async () => {
   const path = '/installOrder/lookDetails'
-  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
+  await trouble(path, { body: { code: 1, err: '系统繁忙' } })
   await reopen(rejected, {})
   await toast('系统繁忙')
   await expect.element(button('修改并提交')).not.toBeInTheDocument()
-  await atServers((world, path) => void delete world.trouble[path], path)
+  await trouble(path)
   await button('重新加载').click()
   await expect.element(button('修改并提交')).toBeVisible()
 })

@@ -1,6 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { pageStack } from '@/framework/pages'
-import { atServers, openApp, page, type people } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, type people } from './support/app'
 
 interface Order {
   id: number
@@ -18,15 +18,13 @@ const orderIn = (state: number) =>
   atServers((world, state) => world.of<Order[]>('installOrders').find(order => order.orderState === state)!, state)
 const stored = (id: number) =>
   atServers((world, id) => world.of<Order[]>('installOrders').find(order => order.id === id)!, id)
-const sentTo = (path: string) =>
-  atServers((world, path) => world.requests.filter(request => request.path === path).map(({ body }) => body), path)
 
 /** Opens an action from the first card that offers it. */
 async function start(action: string, state: number, as: keyof typeof people) {
   const order = await orderIn(state)
   await openApp(folder, as)
   await page.top().getByRole('button', { name: action }).first().click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.query.id).toBe(String(order.id)))
+  await eventually(() => expect(pageStack.at(-1)?.query.id).toBe(String(order.id)))
   return order.id
 }
 
@@ -49,7 +47,9 @@ test('a rejection needs a reason and goes out once; the list shows the new state
   await confirm()
   await expect.element(page.getByText('操作成功')).toBeVisible()
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent('被驳回')
-  expect(await sentTo('/installOrder/audit')).toEqual([{ id: String(id), auditState: '0', memo: '数量不对' }])
+  expect((await sentTo('/installOrder/audit')).map(({ body }) => body)).toEqual([
+    { id: String(id), auditState: '0', memo: '数量不对' },
+  ])
 })
 
 test('when somebody was faster, the page says so and keeps what was typed', async () => {
@@ -90,8 +90,8 @@ test('a dispatcher picks the day and the staff', async () => {
   await expect.element(text('吴安装,周调度')).toBeVisible()
   await submit().click()
   await confirm()
-  await vi.waitFor(async () => expect((await stored(id)).orderState).toBe(3))
-  const [body] = (await sentTo('/installOrder/dispatch')) as Record<string, unknown>[]
+  await eventually(async () => expect((await stored(id)).orderState).toBe(3))
+  const [{ body }] = await sentTo('/installOrder/dispatch')
   expect(body).toMatchObject({ auditState: '1', memo: '', cooperateUser: [], maintenanceUser: [{ userId: 7 }, {}] })
 })
 
@@ -104,8 +104,8 @@ test('who works on an order chooses anew who helps', async () => {
   await submit().click()
   await submit().click()
   await confirm()
-  await vi.waitFor(async () =>
-    expect((await sentTo('/installOrder/installAndCooperate'))[0]).toMatchObject({
+  await eventually(async () =>
+    expect((await sentTo('/installOrder/installAndCooperate'))[0].body).toMatchObject({
       maintenanceUser: [{ userName: '吴安装' }],
       cooperateUser: [{ userName: '赵运维', mobile: '13800000004' }, { userName: '郑主管' }],
     }),
@@ -123,6 +123,6 @@ test('an application is given up for one of the reasons, or for another that mus
   await submit().click()
   await expect.element(page.getByText('取消后数据将不可恢复，您确定要取消申请吗？')).toBeVisible()
   await confirm()
-  await vi.waitFor(async () => expect((await stored(id)).orderState).toBe(8))
+  await eventually(async () => expect((await stored(id)).orderState).toBe(8))
   expect((await stored(id)).processOut.at(-1)).toMatchObject({ operationTheme: 11, memo: '站点关闭' })
 })

@@ -1,8 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { pageStack } from '@/framework/pages'
 import type { ProcessEntry } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
 import { stepOf } from '@/pages/common/workOrder/installWorkOrder/processLog'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page } from './support/app'
 
 const express = { sendMode: 0, logisticsName: '顺丰', logisticsOrderNo: 'SF1', deliverName: '冯', deliverNumber: '139' }
 const cases: [string, Partial<ProcessEntry>, string[]][] = [
@@ -83,7 +83,7 @@ test('an order opened by its number alone shows its devices, its sale and its lo
   const row = page.top().element().querySelectorAll('.info-row')
   const transfer = [...row].find(({ textContent }) => textContent?.startsWith('划转单号'))!
   transfer.querySelector('button')!.click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.window.title).toBe('划转单详情'))
+  await eventually(() => expect(pageStack.at(-1)?.window.title).toBe('划转单详情'))
   await expect.element(text('杭州前置仓')).toBeVisible()
   const items = await atServers(
     (world, orderNo) =>

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import type { ReturnLine } from '@/pages/common/workOrder/installWorkOrder/returns'
-import { atServers, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
 import { holdCode, pickFiles, pictureOf } from './support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -19,8 +19,6 @@ const panel = (sort: string) => page.top().getByText(new RegExp(`^${sort}\\(\\d+
 const number = (nth = 0) => page.top().getByPlaceholder('请手动输入或扫码录入SN号').nth(nth)
 const toast = (words: string) => expect.element(page.getByText(words, { exact: true })).toBeVisible()
 const answer = (words: string) => page.getByRole('alertdialog').getByText(words, { exact: true }).click()
-const sentTo = (path: string) =>
-  atServers((world, path) => world.requests.filter(request => request.path === path), `/installOrder/${path}`)
 
 /** An order under way with two air detectors, two batteries, a charging box and brackets; opens a way to end it. */
 async function end(way: string) {
@@ -62,7 +60,12 @@ test('a battery comes back once, however often its number is given', async () =>
   await toast('该物品不属于此工单')
   await type('DC-2')
   await expect.element(panel('电池')).toHaveTextContent('(2)')
-  expect((await sentTo('handOrScanSnCode')).map(({ query }) => query.snCode)).toEqual(['DC-1', 'CD-1', 'XX', 'DC-2'])
+  expect((await sentTo('/installOrder/handOrScanSnCode')).map(({ query }) => query.snCode)).toEqual([
+    'DC-1',
+    'CD-1',
+    'XX',
+    'DC-2',
+  ])
 
   // What is taken out leaves its place to another.
   await button('移除DC-1').click()
@@ -76,14 +79,14 @@ test('a battery comes back once, however often its number is given', async () =>
   await answer('有返回')
   // The last number is still on its way to the servers when the order is submitted.
   const path = '/installOrder/handOrScanSnCode'
-  await atServers((world, path) => void (world.trouble[path] = { delay: 300 }), path)
+  await trouble(path, { delay: 300 })
   await number(1).fill('CD-1')
   await button('提交').click()
   await toast('您确定要进行提交吗？')
   await answer('确定')
   await toast('操作成功')
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [{ body }] = await sentTo('pickUpAndSubmit')
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [{ body }] = await sentTo('/installOrder/pickUpAndSubmit')
   const { pickUpDetails, ...rest } = body as { pickUpDetails: ReturnLine[] }
   expect(rest).toEqual({
     id: String(order.id),
@@ -119,7 +122,7 @@ test('devices found by a part of their number are taken out only when that is co
 
   await holdCode('KQ-1')
   await button('扫码').first().click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.query.keyword).toBe('KQ-1'), 12_000)
+  await eventually(() => expect(pageStack.at(-1)?.query.keyword).toBe('KQ-1'))
   await button('移除KQ-1').click()
   await expect.element(text('暂无数据')).toBeVisible()
   await find('DC')
@@ -142,8 +145,8 @@ test('a courier needs a name and a number', async () => {
   await page.top().getByPlaceholder('输入数量').fill('9')
   await button('提交').click()
   await answer('无返回')
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [{ body }] = await sentTo('pickUpAndSubmit')
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [{ body }] = await sentTo('/installOrder/pickUpAndSubmit')
   expect(body).toMatchObject({
     orderToExpressInput: { sendMode: 0, logisticsId: 2, logisticsName: '中通快递', logisticsOrderNo: 'ZT1' },
     // No more than went out, and no battery.
@@ -153,11 +156,11 @@ test('a courier needs a name and a number', async () => {
 
 test('without the list of what went out, nothing can be sent', async () => {
   const path = '/installOrder/getBackDetails'
-  await atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
+  await trouble(path, { body: { code: 1, err: '系统繁忙' } })
   await end('有装机物品返回')
   await toast('系统繁忙')
   await expect.element(button('提交')).not.toBeInTheDocument()
-  await atServers((world, path) => void delete world.trouble[path], path)
+  await trouble(path)
   await button('重新加载').click()
   await expect.element(button('提交')).toBeVisible()
 })
@@ -182,8 +185,8 @@ test('an order for which nothing comes back ends with a memo and pictures', asyn
   await toast('删除成功')
   await button('提交').click()
   await answer('确定')
-  await vi.waitFor(() => expect(pageStack.length).toBe(1))
-  const [{ body }] = await sentTo('finishAndSubmit')
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [{ body }] = await sentTo('/installOrder/finishAndSubmit')
   expect(body).toEqual({
     id: String(id),
     memo: '运行正常',

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { atServers, openApp, page } from './support/app'
+import { eventually, openApp, page, sentTo, trouble } from './support/app'
 
 const list = '/pages/common/workOrder/installWorkOrder'
 const path = '/installOrder/applyPageList'
@@ -9,9 +9,7 @@ const openFilter = () => page.top().getByRole('button', { name: '筛选' }).clic
 const cards = () => page.top().getByRole('article')
 const option = (section: string, label: string) =>
   page.top().getByRole('radiogroup', { name: section }).getByText(label, { exact: true })
-const asked = () =>
-  atServers((world, path) => world.requests.filter(request => request.path === path).map(({ body }) => body), path)
-const lastAsked = async () => (await asked()).at(-1) as Record<string, unknown>
+const lastAsked = async () => (await sentTo(path)).at(-1)?.body
 
 test('a list shows one state and what the filter leaves; choices wait for 确定', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 31, 9) })
@@ -21,7 +19,7 @@ test('a list shows one state and what the filter leaves; choices wait for 确定
   const content = document.querySelector('.top .content')!
   content.scrollTop = 500
   await page.top().getByRole('tab', { name: '已结束' }).click()
-  await vi.waitFor(async () => expect(await lastAsked()).toMatchObject({ orderState: 7, page: 1, installType: -1 }))
+  await eventually(async () => expect(await lastAsked()).toMatchObject({ orderState: 7, page: 1, installType: -1 }))
   expect(content.scrollTop).toBe(0)
 
   await openFilter()
@@ -32,19 +30,19 @@ test('a list shows one state and what the filter leaves; choices wait for 确定
   const close = await vi.waitUntil(() => document.querySelector('.top .van-popup__close-icon'))
   await userEvent.click(close)
   await expect.element(option('完成日期', '全部')).toHaveAttribute('aria-checked', 'true')
-  const before = (await asked()).length
+  const before = (await sentTo(path)).length
   history.back()
   await expect.element(text('筛选条件')).not.toBeVisible()
   await openFilter()
-  expect((await asked()).length).toBe(before)
+  expect((await sentTo(path)).length).toBe(before)
 
   await text('确定').click()
   const filtered = { installType: 1, applyDateStart: '2026-03-01', applyDateEnd: '2026-03-31', finishDateStart: '' }
-  await vi.waitFor(async () => expect(await lastAsked()).toMatchObject({ ...filtered, orderState: 7 }))
+  await eventually(async () => expect(await lastAsked()).toMatchObject({ ...filtered, orderState: 7 }))
   await openFilter()
   await text('重置').click()
   const all = { installType: -1, applyDateStart: '', applyDateEnd: '', orderState: 7 }
-  await vi.waitFor(async () => expect(await lastAsked()).toMatchObject(all))
+  await eventually(async () => expect(await lastAsked()).toMatchObject(all))
 })
 
 test('one calendar serves both ranges, each for its own days', async () => {
@@ -67,13 +65,12 @@ test('one calendar serves both ranges, each for its own days', async () => {
   await expect.element(text('2026-02-03 至 2026-02-05')).toBeVisible()
   await text('确定').click()
   const days = { applyDateStart: '2026-02-03', applyDateEnd: '2026-02-05', finishDateStart: '2026-02-17' }
-  await vi.waitFor(async () => expect(await lastAsked()).toMatchObject({ ...days, finishDateEnd: '2026-02-17' }))
+  await eventually(async () => expect(await lastAsked()).toMatchObject({ ...days, finishDateEnd: '2026-02-17' }))
 })
 
 test('a refused page says why, leaves what is there and is asked for again', async () => {
-  const refuse = () =>
-    atServers((world, path) => void (world.trouble[path] = { body: { code: 1, err: '系统繁忙' } }), path)
-  const answer = () => atServers((world, path) => void delete world.trouble[path], path)
+  const refuse = () => trouble(path, { body: { code: 1, err: '系统繁忙' } })
+  const answer = () => trouble(path)
   await refuse()
   await openApp(list, 'agent')
   await expect.element(text('重新加载')).toBeVisible()
@@ -102,7 +99,7 @@ test('searches are remembered, the latest first and each once, until they are ta
   const search = async (word: string) => {
     await field.fill(word)
     await userEvent.keyboard('{Enter}')
-    await vi.waitFor(async () => expect(await lastAsked()).toMatchObject({ name: word, orderState: -1, rows: 20 }))
+    await eventually(async () => expect(await lastAsked()).toMatchObject({ name: word, orderState: -1, rows: 20 }))
   }
   const reset = () => page.top().getByRole('button', { name: '取消' }).first().click()
   for (const word of ['一', '二', '三', '四', '五', '六', '七', '广场', '', '一']) await search(word)
@@ -113,9 +110,9 @@ test('searches are remembered, the latest first and each once, until they are ta
 
   await reset()
   const words = () => [...document.querySelectorAll('.top .word')].map(word => word.textContent).filter(Boolean)
-  await vi.waitFor(() => expect(words()).toEqual(['广场', '没有的站点', '一', '七', '六', '五', '四']))
+  await eventually(() => expect(words()).toEqual(['广场', '没有的站点', '一', '七', '六', '五', '四']))
   await page.top().getByLabelText('展开').click()
-  await vi.waitFor(() => expect(words().slice(7)).toEqual(['三', '二']))
+  await eventually(() => expect(words().slice(7)).toEqual(['三', '二']))
 
   // What is taken out comes back unless it is confirmed.
   await page.top().getByLabelText('编辑历史搜索').click()

@@ -1,6 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Message } from '../sandbox/messages'
-import { atServers, openApp, page, trouble } from './support/app'
+import { atServers, eventually, openApp, page, trouble } from './support/app'
 
 const card = (text: string) => page.top().getByRole('button', { name: text })
 const messagesOf = (userId: number) =>
@@ -27,12 +27,12 @@ test('messages are told apart by site, and deleted when the servers agree', asyn
   await page.top().getByText('全部站点 >').click()
   await page.top().getByText('西湖断桥公园').click()
   await expect.element(page.top().getByText('未读消息(1)')).toBeVisible()
-  await atServers(world => void (world.trouble['/myMessage/deleteMessage'] = { body: { code: 1, err: '不能删除' } }))
+  await trouble('/myMessage/deleteMessage', { body: { code: 1, err: '不能删除' } })
   const remove = page.top().getByRole('button', { name: '删除' })
   await remove.click({ force: true })
   await expect.element(page.getByText('不能删除')).toBeVisible()
   await expect.element(card('设备离线')).toBeVisible()
-  await atServers(world => void delete world.trouble['/myMessage/deleteMessage'])
+  await trouble('/myMessage/deleteMessage')
   await remove.click({ force: true })
   await expect.element(page.top().getByText('暂无消息')).toBeVisible()
   expect(await messagesOf(2)).toHaveLength(26)
@@ -62,8 +62,8 @@ test('messages that could not be fetched are not said to be none', async () => {
 test('a role has all of its messages in one list, page by page', async () => {
   await openApp('/pages/operation/children/mine/news', 'operation')
   const items = page.top().getByRole('listitem')
-  await vi.waitFor(() => expect(items.elements()).toHaveLength(20))
+  await eventually(() => expect(items.elements()).toHaveLength(20))
   document.querySelector('.page.top .content')!.scrollTop = 5000
-  await vi.waitFor(() => expect(items.elements()).toHaveLength(27))
+  await eventually(() => expect(items.elements()).toHaveLength(27))
   await expect.element(page.top().getByText('没有更多了')).toBeVisible()
 })

@@ -1,17 +1,14 @@
 // What users find on the "mine" tab: their menu, their account, the way out.
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../sandbox/accounts'
-import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, page, people } from './support/app'
+import { atServers, eventually, openApp, page, people, trouble } from './support/app'
 
 const tile = (name: string) => page.top().getByRole('button', { name })
 const text = (words: string) => page.getByText(words, { exact: true })
-const leadsTo = (address: string) => vi.waitFor(() => expect(topPage.value?.address).toBe(address))
-const trouble = (path: string, trouble: Trouble) =>
-  atServers((world, { path, trouble }) => void (world.trouble[path] = trouble), { path, trouble })
+const leadsTo = (address: string) => eventually(() => expect(topPage.value?.address).toBe(address))
 const answer = (path: string, data: unknown) => trouble(path, { body: { code: 0, data } })
 
 async function openMine(who: keyof typeof people) {
@@ -56,7 +53,7 @@ test('a menu without a group of the user’s own leaves the former one', async (
   ])
   await text('站点').click()
   await text('我').click()
-  await vi.waitFor(async () =>
+  await eventually(async () =>
     expect(await atServers(world => world.requests.at(-1)?.path)).toBe('/myMenu/queryMyUserMenu'),
   )
   await expect.element(tile('客户管理')).toBeVisible()
@@ -113,7 +110,7 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
   await trouble('/my/unBindWeiXin', { body: { code: 1, data: '' } })
   await tile('解绑').click()
   await expect.element(text('微信解绑失败')).toBeVisible()
-  await atServers(world => void delete world.trouble['/my/unBindWeiXin'])
+  await trouble('/my/unBindWeiXin')
   await tile('绑定微信').click()
   await tile('解绑').click()
   await expect.element(tile('未绑定微信')).toBeVisible()

@@ -1,8 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openPage, pageStack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
-import { openApp, page, reloadApp } from './support/app'
+import { eventually, openApp, page, reloadApp } from './support/app'
 
 const paths = () => pageStack.map(({ path }) => path)
 
@@ -10,7 +10,7 @@ test('the address follows the page on top, opens it directly and survives a relo
   await openApp('/pages/common/repair/index?snCode=X1', 'agent')
   await expect.element(page.top().getByText('维修记录')).toBeVisible()
   openPage('/pages/common/contract/index', { id: 5 })
-  await vi.waitFor(() => expect(location.hash).toBe('#/pages/common/contract/index?id=5'))
+  await eventually(() => expect(location.hash).toBe('#/pages/common/contract/index?id=5'))
   store('currentSite', { id: 12, districtName: '人民公园', propertyId: 4 })
   reloadApp()
   expect(paths()).toEqual(['pages/common/contract/index'])
@@ -20,9 +20,9 @@ test('the address follows the page on top, opens it directly and survives a relo
 test("the browser's back is the app's back", async () => {
   await openApp('/pages/common/repair/index', 'agent')
   openPage('/pages/common/contract/index')
-  await vi.waitFor(() => expect(location.hash).toContain('contract'))
+  await eventually(() => expect(location.hash).toContain('contract'))
   history.back()
-  await vi.waitFor(() => expect(paths()).toEqual(['pages/common/repair/index']))
+  await eventually(() => expect(paths()).toEqual(['pages/common/repair/index']))
   expect(location.hash).toBe('#/pages/common/repair/index')
 })
 

@@ -2,12 +2,11 @@
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { Account } from '../sandbox/accounts'
-import { atServers, codeSentTo, openApp, page } from './support/app'
+import { atServers, codeSentTo, openApp, page, said, trouble } from './support/app'
 import { pickFiles, pictureOf } from './support/codes'
 
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const field = (placeholder: string) => page.top().getByPlaceholder(placeholder)
-const said = (words: string) => expect.element(page.getByRole('alert')).toHaveTextContent(words)
 const path = (wanted: string) => expect.poll(() => topPage.value?.path).toBe(wanted)
 const accountOf = (userId: number) =>
   atServers((world, userId) => world.of<Account[]>('accounts').find(account => account.userId === userId), userId)
@@ -97,7 +96,7 @@ test('users prove who they are with both sides of their identity card', async ()
   await said('身份证照片不能为空！')
 
   const unread = { code: 0, data: { startDate: '2016/05/20', direction: 1, info: '请核对' } }
-  await atServers((world, body) => void (world.trouble['/my/idcardBackUpload'] = { body }), unread)
+  await trouble('/my/idcardBackUpload', { body: unread })
   await upload('请上传身份证国徽面')
   await said('请核对')
   await expect.element(button('请上传身份证国徽面').getByRole('presentation')).toHaveStyle({ rotate: '90deg' })
@@ -105,7 +104,7 @@ test('users prove who they are with both sides of their identity card', async ()
   await said('未识别有效日期，请重新上传国徽面！')
   expect(button('请上传身份证国徽面').getByRole('presentation').elements()).toHaveLength(0)
 
-  await atServers(world => void delete world.trouble['/my/idcardBackUpload'])
+  await trouble('/my/idcardBackUpload')
   await upload('请上传身份证国徽面')
   await said('上传成功')
   await button('保存').click()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { vi } from 'vitest'
 import { placeName, reportPageFailure } from '@/common/failures'
-import { atServers, openApp } from './support/app'
+import { atServers, eventually, openApp } from './support/app'
 
 const reports = () => atServers(world => world.of<Record<string, unknown>[]>('errorLog'))
 
@@ -12,7 +12,7 @@ test('a failure inside a page is reported with its page and place; a failed requ
   reportPageFailure(undefined, page, 'mounted hook')
   reportPageFailure(104, page, 'mounted hook')
   reportPageFailure(new Error('no rows'), page, 'https://vuejs.org/error-reference/#runtime-5')
-  await vi.waitFor(async () => expect(await reports()).toHaveLength(1))
+  await eventually(async () => expect(await reports()).toHaveLength(1))
   const [report] = await reports()
   expect(report).toMatchObject({
     errorType: 0,

@@ -6,7 +6,7 @@ import App from '@/App.vue'
 import { onPageHide, onPageShow, onPullDown, onReachBottom, onTitleButton, onUserBack, usePage } from '@/framework/page'
 import { goBack, openPage, pageStack, redirectPage, relaunch, setUpPages, userGoesBack } from '@/framework/pages'
 import type { PageEntry } from '@/framework/window'
-import './support/app'
+import { eventually } from './support/app'
 
 const seen: string[] = []
 const log = (text: string) => seen.push(text)
@@ -81,18 +81,18 @@ test('covered pages keep what was typed, their size and their place, and hear wh
   await userEvent.fill(browser.top().getByLabelText('note'), 'kept')
   contentOf(1).scrollTop = 500
   openPage('/life', { name: 'B' })
-  await vi.waitFor(() => expect(seen).toEqual(['show A', 'hide A', 'show B']))
+  await eventually(() => expect(seen).toEqual(['show A', 'hide A', 'show B']))
   expect(contentOf(1).scrollHeight).toBeGreaterThan(1900)
   goBack()
   await expect.element(browser.top().getByText('note: kept')).toBeInTheDocument()
   expect(contentOf(1).scrollTop).toBe(500)
-  await vi.waitFor(() => expect(seen.slice(3)).toEqual(['end B', 'show A']))
+  await eventually(() => expect(seen.slice(3)).toEqual(['end B', 'show A']))
 })
 
 test('going back stops at the first page, and a page that closes itself later takes no other page with it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   openPage('/closing')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('closes itself'))
+  await eventually(() => expect(document.body.textContent).toContain('closes itself'))
   openPage('/list')
   vi.advanceTimersByTime(2000)
   expect(paths()).toEqual(['home', 'list'])
@@ -133,7 +133,7 @@ test('pulling down refreshes until the page is done; the bottom and the title bu
   finishPull()
   await expect.element(browser.getByText('正在刷新')).not.toBeInTheDocument()
   content.scrollTop = 1990
-  await vi.waitFor(() => expect(seen).toEqual(['button', 'pull', 'bottom']))
+  await eventually(() => expect(seen).toEqual(['button', 'pull', 'bottom']))
 })
 
 test('under an overlay page the page below stays in sight', async () => {
@@ -142,5 +142,5 @@ test('under an overlay page the page below stays in sight', async () => {
   await expect.element(browser.getByText('offer')).toBeVisible()
   await expect.element(browser.getByText('rows')).toBeVisible()
   openPage('/list')
-  await vi.waitFor(() => expect(getComputedStyle(contentOf(0)).visibility).toBe('hidden'))
+  await eventually(() => expect(getComputedStyle(contentOf(0)).visibility).toBe('hidden'))
 })

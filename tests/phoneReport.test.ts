@@ -1,7 +1,7 @@
 // At its start the app tells the servers about the phone, and keeps its cache small.
 import './support/android'
-import { expect, test, vi } from 'vitest'
-import { atServers, openApp } from './support/app'
+import { expect, test } from 'vitest'
+import { atServers, eventually, openApp } from './support/app'
 import { plugins } from './support/phone'
 
 const megabyte = 1024 * 1024
@@ -27,8 +27,8 @@ test.for([
   }
   await openApp('', 'operation')
   const reports = () => atServers(world => world.of<Record<string, unknown>[]>('phoneReports'))
-  await vi.waitFor(async () => expect(await reports()).toHaveLength(1), 10_000)
+  await eventually(async () => expect(await reports()).toHaveLength(1))
   expect((await reports())[0]).toMatchObject({ uuid: 'a1', version: '120', cacheSize: told, appName: 'Velmora保洁' })
-  await vi.waitFor(() => expect(gone).toEqual(cleared))
+  await eventually(() => expect(gone).toEqual(cleared))
   expect(localStorage.getItem('loginStorage')).toBeTruthy()
 })

@@ -4,8 +4,7 @@ import { goBack, pageStack } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import type { Site } from '../sandbox/sites'
-import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, page, reloadApp } from './support/app'
+import { atServers, eventually, openApp, page, reloadApp, sentTo, trouble } from './support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -30,10 +29,6 @@ const changeSite = (id: number, change: Partial<Site>) =>
       ),
     { id, change },
   )
-const trouble = (path: string, trouble?: Trouble) =>
-  atServers((world, { path, trouble }) => void (world.trouble[path] = trouble ?? {}), { path, trouble })
-const requestsTo = (path: string) =>
-  atServers((world, path) => world.requests.filter(request => request.path === path).length, path)
 
 const statistics = '/firstPage/queryStatisticInfo'
 const figures = {
@@ -101,7 +96,7 @@ test('the menu leads to the pages about the site and holds the right to scan', a
   expect(useCommonStore().scanPer).toBe(true)
 
   await button('耗材统计').click()
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(pageStack.at(-1)).toMatchObject({
       path: 'pages/common/pager/index',
       query: { urlType: 'property', districtId: '101' },
@@ -109,7 +104,7 @@ test('the menu leads to the pages about the site and holds the right to scan', a
   )
   goBack()
   await button('清洁任务').click()
-  await vi.waitFor(() => expect(pageStack.at(-1)?.address).toMatch(/task\/index$/))
+  await eventually(() => expect(pageStack.at(-1)?.address).toMatch(/task\/index$/))
   expect(getStored('taskObj')).toMatchObject({ districtId: 101, type: 'property' })
 })
 
@@ -144,13 +139,13 @@ const happensHere = (content: string) =>
 test('what happens at the site shows at once, and again after the connection was lost', async () => {
   await openHome()
   await pick('西湖断桥公园')
-  await vi.waitFor(async () => expect(await happensHere('二楼漏水')).toBe(1))
+  await eventually(async () => expect(await happensHere('二楼漏水')).toBe(1))
   await expect.element(page.top().getByRole('listitem').first()).toHaveTextContent('二楼漏水')
   await atServers((world, _, { dropSockets }) => dropSockets(world))
-  await vi.waitFor(async () => expect(await happensHere('漏水已修复')).toBe(1))
+  await eventually(async () => expect(await happensHere('漏水已修复')).toBe(1))
   await expect.element(page.top().getByRole('listitem').first()).toHaveTextContent('漏水已修复')
   await button('我').click()
-  await vi.waitFor(async () => expect(await watchers()).toBe(0))
+  await eventually(async () => expect(await watchers()).toBe(0))
 })
 
 test('the sites are looked at again each minute', async () => {
@@ -173,7 +168,7 @@ test("the latest order that waits for the company's word is offered once after a
   await openApp('/pages/index/index', 'property')
   await expect.element(page.top().getByText('大盘卷纸')).toBeVisible()
   await button('查看详情').click()
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(pageStack.at(-1)).toMatchObject({
       path: 'pages/common/order/orderDetails',
       query: { type: 'myOrder', orderNo: 'YD202406180001' },
@@ -181,5 +176,5 @@ test("the latest order that waits for the company's word is offered once after a
   )
   goBack()
   await expect.element(heading('武林广场地铁站')).toBeVisible()
-  expect(await requestsTo('/mallGoodsOrder/queryLastBeforehandOrder')).toBe(1)
+  expect(await sentTo('/mallGoodsOrder/queryLastBeforehandOrder')).toHaveLength(1)
 })

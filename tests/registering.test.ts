@@ -2,13 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
 import { loginRecord } from '@/store/session'
 import type { Account } from '../sandbox/accounts'
-import { atServers, codeSentTo, openApp, page } from './support/app'
+import { atServers, codeSentTo, openApp, page, said } from './support/app'
 import { pickFiles, pictureOf } from './support/codes'
 
 const mobile = '13912345678'
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const field = (placeholder: string) => page.top().getByPlaceholder(placeholder)
-const said = (words: string) => expect.element(page.getByRole('alert')).toHaveTextContent(words)
 const path = (wanted: string) => expect.poll(() => topPage.value?.path).toBe(wanted)
 const newcomer = () =>
   atServers(world => {
@@ -34,9 +33,8 @@ async function tellWhoYouAre() {
   await page.top().getByRole('radio', { name: '女' }).click()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await button('确认').click()
-  await said('保存成功')
   await expect.element(button('确认')).toBeDisabled()
-  vi.advanceTimersByTime(2000)
+  await said('保存成功')
   await path('pages/login/joinOrgan')
 }
 

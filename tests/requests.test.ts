@@ -9,7 +9,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, page, signInAs } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, signInAs, trouble } from './support/app'
 
 const { accountType } = service.member
 const { addAppSystemInfo } = direct.app
@@ -21,16 +21,12 @@ const ask = {
   post: () => post(addAppSystemInfo, { brand: 'x' }),
   ajax: () => ajax(accountType, { account: '1' }),
 }
-const trouble = (path: string, trouble: Trouble) =>
-  atServers((world, { path, trouble }) => void (world.trouble[path] = trouble), { path, trouble })
 const troubleEverywhere = async (how: Trouble) => {
   await trouble('/app/accountType', how)
   await trouble('/app/addAppSystemInfo', how)
 }
 const toast = () => overlays.toast?.text
 const reports = () => atServers(world => world.of<Record<string, unknown>[]>('errorLog'))
-const countOf = (path: string) =>
-  atServers((world, path) => world.requests.filter(request => request.path === path).length, path)
 const outcome = (asked: Promise<unknown>) =>
   asked.then(
     reply => ({ reply }),
@@ -58,7 +54,7 @@ test.for([
     else expect(result).toHaveProperty('reply.data', how.body)
     expect(toast(), name).toBe(silent ? undefined : told)
     const count = reported && !silent ? 1 : 0
-    await vi.waitFor(async () => expect(await reports()).toHaveLength(before + count))
+    await eventually(async () => expect(await reports()).toHaveLength(before + count))
     if (count) expect((await reports()).at(-1)).toMatchObject({ errorType: 1, errorNo: reported })
   }
 })
@@ -67,7 +63,7 @@ test('a report says what was asked and where, without secrets', async () => {
   await trouble('/app/login', { status: 500, body: { err: 'x' } })
   const sent = { account: 'li', password: 'geheim1', randCode: '123456', people: [{ idCard: '11010519491231002X' }] }
   await outcome(post(`${service.member.login}?newPassword=geheim2&a=1`, sent))
-  await vi.waitFor(async () => expect(await reports()).toHaveLength(1))
+  await eventually(async () => expect(await reports()).toHaveLength(1))
   const [report] = await reports()
   expect(report).toMatchObject({ errorUrl: 'pages/common/contract/index', errorNo: 500, message: { err: 'x' } })
   expect(report.serviceUrl).toMatch(/\/app\/login\?newPassword=\*\*\*&a=1$/)
@@ -129,7 +125,7 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await troubleEverywhere({ status: 502 })
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = false))
   await Promise.all([outcome(ask.get()), outcome(ask.post())])
-  await vi.waitFor(() => expect(toast()).toBe('服务已停止，即将打开应急开锁界面！'))
+  await eventually(() => expect(toast()).toBe('服务已停止，即将打开应急开锁界面！'))
   expect(useCommonStore().serviceFlag).toBe('false')
   vi.advanceTimersByTime(2000)
   const emergencyPage = topPage.value
@@ -144,9 +140,9 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await expect.element(page.getByText('服务仍未恢复，请稍后再试')).toBeVisible()
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = true))
   await page.top().getByText('重新连接').click()
-  await vi.waitFor(() => expect(topPage.value).not.toBe(emergencyPage))
+  await eventually(() => expect(topPage.value).not.toBe(emergencyPage))
   // The start that follows reports the phone.
-  await vi.waitFor(async () => expect(await countOf('/app/addAppSystemInfo')).toBe(2))
+  await eventually(async () => expect(await sentTo('/app/addAppSystemInfo')).toHaveLength(2))
 })
 
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {
@@ -156,10 +152,9 @@ test('while the service is believed stopped nobody asks again, and a late silenc
   await trouble('/velmora/getAliYunServiceFlag', { status: 500, delay: 200 })
   await outcome(ask.get())
   vi.advanceTimersByTime(3000)
-  // Unlike waitFor it leaves the pretended clock alone.
-  await expect.poll(() => flag.serviceFlag).toBe('false')
+  await eventually(() => expect(flag.serviceFlag).toBe('false'))
   await outcome(ask.get())
-  expect(await countOf('/velmora/getAliYunServiceFlag')).toBe(1)
+  expect(await sentTo('/velmora/getAliYunServiceFlag')).toHaveLength(1)
   vi.advanceTimersByTime(3000)
   expect(flag.serviceFlag).toBe('true')
 })
@@ -182,7 +177,7 @@ test('payments name their session themselves, and send nothing without one', asy
   const uuid = storedUuid()
   const url = direct.app.logOut
   expect(await outcome(util.ajax(addAppSystemInfo, {}, ''))).toEqual(failed)
-  expect(await countOf('/app/addAppSystemInfo')).toBe(0)
+  expect(await sentTo('/app/addAppSystemInfo')).toEqual([])
   expect(await outcome(util.ajax(addAppSystemInfo, {}, uuid))).toHaveProperty('reply.data.code', 0)
   // Only a post ends the session; whoever gets looks at the code.
   expect(await outcome(util.get(url, 'another'))).toHaveProperty('reply.data.code', 104)

@@ -6,13 +6,10 @@ import { pageTable } from '@/pageTable'
 import { useCommonStore, type MenuGroup } from '@/store/modules/common'
 import type { Account } from '../sandbox/accounts'
 import type { Message } from '../sandbox/messages'
-import type { Trouble } from '../sandbox/world'
-import { atServers, openApp, page, people } from './support/app'
+import { atServers, eventually, openApp, page, people, trouble } from './support/app'
 
 const home = '/pages/index/index'
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
-const trouble = (path: string, trouble: Trouble) =>
-  atServers((world, { path, trouble }) => void (world.trouble[path] = trouble), { path, trouble })
 
 test.for([
   { who: 'agent', tabs: ['站点', '扫码', '我'] },
@@ -40,7 +37,7 @@ test('an account without a role is told so and can sign out', async () => {
   await expect.element(page.getByText('该账号没有可用的功能，请联系管理员')).toBeVisible()
   await button('退出').click()
   await page.getByRole('button', { name: '确定' }).click()
-  await vi.waitFor(() => expect(pageStack.map(({ path }) => path)).toEqual(['pages/login/login']))
+  await eventually(() => expect(pageStack.map(({ path }) => path)).toEqual(['pages/login/login']))
 })
 
 test('whoever may not scan at the current site is told so', async () => {
@@ -65,19 +62,19 @@ test('each visit to the scan page gets one answer, and none that another page as
     vi.setSystemTime(Date.now() + 1000)
     scan.click()
     scan.click()
-    await vi.waitFor(() => expect(pageStack).toHaveLength(2))
+    await eventually(() => expect(pageStack).toHaveLength(2))
     readTwice()
-    await vi.waitFor(() => expect(answers).toHaveLength(visits))
+    await eventually(() => expect(answers).toHaveLength(visits))
     goBack(5)
-    await vi.waitFor(() => expect(pageStack[0].shown).toBe(true))
+    await eventually(() => expect(pageStack[0].shown).toBe(true))
   }
   expect(answers[1]).toMatchObject({ ...code, allow: true, userType: 'operation', detail: { snCode: 'X1230100001' } })
 
   vi.setSystemTime(Date.now() + 1000)
   scan.click()
-  await vi.waitFor(() => expect(pageStack).toHaveLength(2))
+  await eventually(() => expect(pageStack).toHaveLength(2))
   goBack()
-  await vi.waitFor(() => expect(pageStack[0].shown).toBe(true))
+  await eventually(() => expect(pageStack[0].shown).toBe(true))
   readTwice()
 
   // The servers are still looking the code up when the user goes back and scans anew.
@@ -85,13 +82,13 @@ test('each visit to the scan page gets one answer, and none that another page as
   for (const visit of ['left early', 'waits']) {
     vi.setSystemTime(Date.now() + 1000)
     scan.click()
-    await vi.waitFor(() => expect(pageStack).toHaveLength(2))
+    await eventually(() => expect(pageStack).toHaveLength(2))
     emit('sendNo', { ...code, type: visit })
     if (visit === 'waits') break
     goBack()
-    await vi.waitFor(() => expect(pageStack[0].shown).toBe(true))
+    await eventually(() => expect(pageStack[0].shown).toBe(true))
   }
-  await vi.waitFor(() => expect(answers.length).toBeGreaterThan(2))
+  await eventually(() => expect(answers.length).toBeGreaterThan(2))
   expect(answers.slice(2).map(({ type }) => type)).toEqual(['waits'])
   stop()
 })
@@ -105,13 +102,13 @@ test('a dot on the last tab says that something waits to be read or handled', as
     world.of<Record<number, unknown>>('marks')[3] = { toBeProcessed: 0, makeaCopyFor: 0 }
   })
   await openApp(home, 'agent')
-  await vi.waitFor(() => expect(useCommonStore().menuData).not.toEqual([]))
+  await eventually(() => expect(useCommonStore().menuData).not.toEqual([]))
   expect(dot.query()).toBeNull()
 })
 
 test('no dot tells operation staff of messages that they have nowhere to read', async () => {
   await openApp(home, 'operation')
-  await vi.waitFor(() => expect(useCommonStore().accountInfo.mobile).toBeTruthy())
+  await eventually(() => expect(useCommonStore().accountInfo.mobile).toBeTruthy())
   await button('我').click()
   await expect.element(page.top().getByText('登录账号')).toBeVisible()
   expect(page.top().getByLabelText('有新内容').query()).toBeNull()
@@ -124,10 +121,10 @@ test('an agent works on the site chosen at the head of the home', async () => {
   await site.click()
   await page.top().getByPlaceholder('输入站点名称关键字').fill('西湖')
   await page.top().getByText('西湖断桥公园').click()
-  await vi.waitFor(() => expect(pageStack).toHaveLength(1), 3000)
+  await eventually(() => expect(pageStack).toHaveLength(1))
   await expect.element(site).toHaveTextContent('西湖断桥公园')
   await page.top().getByRole('button', { name: '设备', exact: true }).click()
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(pageStack.at(-1)).toMatchObject({
       path: 'pages/common/device/index',
       query: { urlType: 'agent', name: '设备', districtId: '102', propertyId: '1' },
@@ -138,7 +135,7 @@ test('an agent works on the site chosen at the head of the home', async () => {
 test("every tile that the servers offer leads to one of the app's pages", async () => {
   for (const who of ['agent', 'property'] as const) {
     await openApp(home, who)
-    await vi.waitFor(() => expect(useCommonStore().menuData).not.toEqual([]))
+    await eventually(() => expect(useCommonStore().menuData).not.toEqual([]))
     const urls = useCommonStore().menuData.flatMap((group: MenuGroup) => group.menuList!.map(({ url }) => url))
     expect(urls.filter(url => !pageTable.has(url.slice(1)))).toEqual([])
   }

@@ -4,13 +4,13 @@ import { openPage, pageStack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
-import { openApp, page } from './support/app'
+import { eventually, openApp, page } from './support/app'
 import { holdCode, pickFiles, pictureOf } from './support/codes'
 
 afterEach(() => vi.restoreAllMocks())
 
 /** The first code waits for the reader to load. */
-const leadsTo = (address: string) => vi.waitFor(() => expect(topPage.value?.address).toContain(address), 12_000)
+const leadsTo = (address: string) => eventually(() => expect(topPage.value?.address).toContain(address))
 
 const scanPage = '/pages/common/operScan/common-scan'
 const label = (type: string, checkCode: string) => `https://m.velmora.example/${type}/${checkCode}`
@@ -35,7 +35,7 @@ test.for([
 test('a code that opens nothing is overlooked, and the next one counts', async () => {
   const hold = await holdCode('x5230100001')
   await openApp(scanPage, 'agent')
-  await vi.waitFor(() => expect(document.querySelector('video')?.videoWidth).toBeTruthy(), 5000)
+  await eventually(() => expect(document.querySelector('video')?.videoWidth).toBeTruthy())
   await hold('X7230100001')
   await leadsTo(`${operScan}/bluetooth-gateway-control/control`)
 })
@@ -50,7 +50,7 @@ test.for<{ who: 'operation' | 'property'; code: string; opens: string; told?: st
 ])('$who scans the label $code from home', async ({ who, code, opens, told }) => {
   await holdCode(label('d2', code))
   await openApp('/pages/index/index', who)
-  await vi.waitFor(() => expect(useCommonStore(pinia).scanPer).toBe(true), 5000)
+  await eventually(() => expect(useCommonStore(pinia).scanPer).toBe(true))
   if (who === 'property') await page.getByText('稍后再看').click()
   await page.getByRole('button', { name: '扫码' }).click()
   if (told) await expect.element(page.getByText(told)).toBeVisible()

@@ -1,6 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { store } from '@/platform/storage'
-import { atServers, openApp, page, trouble } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
 
 const pushes = () =>
   atServers(world => {
@@ -17,7 +17,7 @@ test.for([
   ['property', ['推送设置', '账单接收邮箱设置', '收货地址设置']],
 ] as const)('%s find %j among their settings', async ([role, titles]) => {
   await openApp('/pages/common/systemSetting/index', role)
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect([...document.querySelectorAll('.page.top .van-cell__title')].map(cell => cell.textContent)).toEqual(titles),
   )
 })
@@ -29,7 +29,7 @@ test("a site's switches are stored one by one, and for all sites at a tap", asyn
   await expect.element(page.getByText('设置成功')).toBeVisible()
   await page.top().getByText('站点消息').click()
   await page.top().getByRole('switch', { name: '缺纸提醒' }).click()
-  await vi.waitFor(async () => expect(await pushes()).toMatchObject({ 2: ['维修消息'], '2-101': ['缺纸提醒'] }))
+  await eventually(async () => expect(await pushes()).toMatchObject({ 2: ['维修消息'], '2-101': ['缺纸提醒'] }))
 
   await page.top().getByText('武林广场地铁站').click()
   await page.top().getByText('西湖断桥公园').click()
@@ -38,7 +38,7 @@ test("a site's switches are stored one by one, and for all sites at a tap", asyn
   await expect.element(other).toBeChecked()
   await page.top().getByRole('switch', { name: '用户上报' }).click()
   await page.top().getByText('将当前设置应用于全部站点').click()
-  await vi.waitFor(async () => expect(await pushes()).toMatchObject({ '2-101': ['用户上报'], '2-102': ['用户上报'] }))
+  await eventually(async () => expect(await pushes()).toMatchObject({ '2-101': ['用户上报'], '2-102': ['用户上报'] }))
 })
 
 test("a site's switches never stand under another site's name", async () => {
@@ -72,9 +72,7 @@ test('a mailbox is bound, confirmed from its mail and removed', async () => {
   await page.top().getByRole('button', { name: '好的' }).click()
   await expect.element(again.first()).toHaveTextContent(/重新认证\(\d\ds\)/)
   await again.first().click()
-  const asked = () =>
-    atServers(world => world.requests.filter(({ path }) => path === '/mallBillMail/againVerification').length)
-  expect(await asked()).toBe(1)
+  expect(await sentTo('/mallBillMail/againVerification')).toHaveLength(1)
   await atServers(world => world.happen('the mailbox owner confirms'))
   await page.top().getByRole('button', { name: '删除' }).first().click({ force: true })
   await page.top().getByRole('button', { name: '确认' }).click()

@@ -4,14 +4,14 @@ import { topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { loginRecord, type LoginRecord } from '@/store/session'
-import { atServers, codeSentTo, openApp, page, reloadApp } from './support/app'
+import { atServers, codeSentTo, eventually, openApp, page, reloadApp, sentTo, trouble } from './support/app'
 
 const number = () => page.top().getByPlaceholder('请输入账号')
 const secret = () => page.top().getByPlaceholder('请输入验证码')
 const codeButton = () => page.top().getByRole('button', { name: /验证码|后点击/ })
 const agree = () => page.top().getByRole('checkbox').click()
 const submit = () => page.top().getByRole('button', { name: /^登录/ })
-const toast = () => vi.waitFor(() => expect(overlays.toast?.text).toBeTruthy()).then(() => overlays.toast?.text)
+const toast = () => eventually(() => expect(overlays.toast?.text).toBeTruthy()).then(() => overlays.toast?.text)
 const path = (wanted: string) => expect.poll(() => topPage.value?.path).toBe(wanted)
 
 const sentCodes = () => atServers(world => world.of<{ number: string; code: string }[]>('smsCodes'))
@@ -63,7 +63,7 @@ test.for<[who: string, mobile: string, account: string, home: string, record: Pa
 
 test('a whole code signs in by itself after a second without typing, once the agreements are accepted', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const requests = () => atServers(world => world.requests.filter(({ path }) => path === '/app/login').length)
+  const requests = async () => (await sentTo('/app/login')).length
   await number().fill('13800000001')
   await secret().fill('123456')
   vi.advanceTimersByTime(1000)
@@ -76,7 +76,7 @@ test('a whole code signs in by itself after a second without typing, once the ag
   vi.advanceTimersByTime(999)
   expect(await requests()).toBe(0)
   vi.advanceTimersByTime(1)
-  await vi.waitFor(() => expect(overlays.toast?.text).toBe('验证码错误'))
+  await eventually(() => expect(overlays.toast?.text).toBe('验证码错误'))
   expect(await requests()).toBe(1)
 })
 
@@ -102,9 +102,9 @@ test('a code is sent at most once a minute to a number, and right away to anothe
   await codeSentTo('13800000002')
 
   vi.advanceTimersByTime(60_000)
-  await atServers(world => void (world.trouble['/app/smsSend'] = { body: { code: 1, err: '今日短信已达上限' } }))
+  await trouble('/app/smsSend', { body: { code: 1, err: '今日短信已达上限' } })
   await codeButton().click()
-  await vi.waitFor(() => expect(overlays.toast?.text).toBe('今日短信已达上限'))
+  await eventually(() => expect(overlays.toast?.text).toBe('今日短信已达上限'))
   await expect.element(codeButton()).toHaveTextContent('获取验证码')
 })
 
@@ -121,16 +121,14 @@ test('who cannot sign in learns why, and nothing of them is kept', async () => {
     await submit().click()
     expect(await toast()).toBe(reason)
   }
-  await atServers(world => void (world.trouble['/app/login'] = { status: 500 }))
+  await trouble('/app/login', { status: 500 })
   overlays.toast = undefined
   await submit().click()
   expect(await toast()).toMatch(/登录失败|网络连接异常/)
   await expect.element(submit()).toBeEnabled()
 
-  await atServers(world => {
-    delete world.trouble['/app/login']
-    world.trouble['/app/accountType'] = { body: { code: 1, err: '账号已停用' } }
-  })
+  await trouble('/app/login')
+  await trouble('/app/accountType', { body: { code: 1, err: '账号已停用' } })
   await secret().fill('')
   await number().fill('80002')
   await secret().fill('velmora1')

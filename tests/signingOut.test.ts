@@ -5,7 +5,7 @@ import { store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { logout } from '@/utils'
-import { atServers, openApp, page } from './support/app'
+import { atServers, openApp, page, trouble } from './support/app'
 
 const sessions = () => atServers(world => world.of<unknown[]>('sessions').length)
 
@@ -36,7 +36,7 @@ test('signing out is asked first, and leaves nothing of the user behind', async 
 
 test('who is refused stays signed in and learns why', async () => {
   await openApp('/pages/common/repair/index', 'agent')
-  await atServers(world => void (world.trouble['/app/logOut'] = { body: { code: 1, err: '请稍后再试' } }))
+  await trouble('/app/logOut', { body: { code: 1, err: '请稍后再试' } })
   const refused = logout()
   await page.getByText('确定').click()
   await refused

@@ -6,12 +6,12 @@ import SelectCom from '@/components/SelectCom.vue'
 import { showMessage } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'
-import { openApp, page } from './support/app'
+import { eventually, openApp, page } from './support/app'
 
 async function showInPage(content: Component) {
   await openApp('/pages/common/contract/index', 'agent')
   const { component } = topPage.value!
-  await vi.waitFor(() => expect(component.value).toBeDefined())
+  await eventually(() => expect(component.value).toBeDefined())
   component.value = content
 }
 
@@ -111,7 +111,7 @@ test('a form row takes the site from the page of the sites, and keeps the old on
   )
   for (const districtId of [5, 7]) {
     await page.top().getByText('站点', { exact: true }).click()
-    await vi.waitFor(() => expect(topPage.value!.path).toMatch(/siteList$/))
+    await eventually(() => expect(topPage.value!.path).toMatch(/siteList$/))
     emit('onCheckSite', { districtId, districtName: `${districtId}号站点` })
     goBack()
   }

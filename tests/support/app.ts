@@ -71,20 +71,23 @@ export const sentTo = <Body = Record<string, unknown>>(path: string) =>
     { query: Record<string, string>; body: Body }[]
   >
 
+/** Waits until a check no longer fails, as long as expect.element does. It leaves a stopped clock alone. */
+export const eventually = (check: () => unknown) =>
+  expect.poll(async () => [await check()], { interval: 10 }).toBeTruthy()
+
 /** Waits until the app says something, then lets pages go that close themselves after it. */
 export async function said(text: string) {
-  await expect.poll(() => overlays.toast?.text).toBe(text)
-  overlays.toast = undefined
+  await expect.poll(() => (overlays.toast ?? overlays.message)?.text).toBe(text)
+  overlays.toast = overlays.message = undefined
   if (vi.isFakeTimers()) vi.advanceTimersByTime(2000)
 }
 
 /** The SMS code that a number has just been sent. */
-export const codeSentTo = (mobile: string) =>
-  vi.waitFor(async () => {
-    const [newest] = await atServers(world => world.of<{ number: string; code: string }[]>('smsCodes'))
-    if (newest?.number !== mobile) throw new Error(`no code for ${mobile}`)
-    return newest.code
-  }, 15_000)
+export async function codeSentTo(mobile: string) {
+  const newest = () => atServers(world => world.of<{ number: string; code: string }[]>('smsCodes')[0])
+  await expect.poll(async () => (await newest())?.number).toBe(mobile)
+  return (await newest()).code
+}
 
 let app: App | undefined
 /** Goes on when a test has stopped the clock. */
