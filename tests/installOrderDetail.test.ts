@@ -32,9 +32,14 @@ const cases: [string, Partial<ProcessEntry>, string[]][] = [
     ],
   ],
   [
-    'goods given out by hand',
-    { operationTheme: 3, auditState: 1, orderToExpressOutput: { ...express, sendMode: 1 }, deliveryOrderNo: 'SH1' },
-    ['操作人员 钱', '配送方式 自行配送', '派送人员 冯', '派送人员手机号 139', '送货工单 SH1'],
+    'goods given out by hand, without orders of their own',
+    {
+      operationTheme: 3,
+      auditState: 1,
+      orderToExpressOutput: { ...express, sendMode: 1 },
+      installToOutWarehouses: null,
+    },
+    ['操作人员 钱', '配送方式 自行配送', '派送人员 冯', '派送人员手机号 139'],
   ],
   [
     'goods refused',

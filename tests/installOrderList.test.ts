@@ -27,9 +27,10 @@ test('a list shows one state and what the filter leaves; choices wait for 确定
   await option('申请日期', '近30天').click()
   await option('完成日期', '自定义时间').click()
   // A calendar closed without a choice asks for all days again; what was chosen stays while the sheet is closed.
-  const close = await vi.waitUntil(() => document.querySelector('.top .van-popup__close-icon'))
-  await userEvent.click(close)
+  await expect.element(text('日期选择')).toBeVisible()
+  history.back()
   await expect.element(option('完成日期', '全部')).toHaveAttribute('aria-checked', 'true')
+  await expect.element(text('筛选条件')).toBeVisible()
   const before = (await sentTo(path)).length
   history.back()
   await expect.element(text('筛选条件')).not.toBeVisible()

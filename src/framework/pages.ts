@@ -150,7 +150,8 @@ export function userGoesBack() {
   if (overlays.layer) return overlays.layer.close()
   const page = topPage.value
   if (!page) return
-  const refused = [...page.hooks.back].map(hook => hook()).includes(false)
+  // What came last lies on top, such as a calendar over a sheet, and is asked first.
+  const refused = [...page.hooks.back].reverse().some(hook => hook() === false)
   if (refused) return
   if (isExit(page)) setup.leaveApp()
   else closePage(page)

@@ -1,5 +1,5 @@
 // What makes a kind of record: how it is listed, filtered and searched, what its card shows and offers. RecordList and
-// RecordSearch are its two pages; the pages that its buttons open are made of PassOrReject, CancelWithReason, ...
+// RecordSearch draw it; most pages behind its buttons are a PassOrReject or a CancelWithReason.
 import type { Envelope, Reply } from '@/common/commonRequest'
 
 export type Tone = 'ok' | 'bad'

@@ -32,23 +32,20 @@ const warehouseRows = ({ installToOutWarehouses }: ProcessEntry): LogRow[] =>
       () => openPage('/pages/common/workOrder/installWorkOrder/warehouseOrderDetail', { ...order }),
     ])
 
-const pickUpRow = ({ pickupOrderNo }: ProcessEntry): LogRow[] =>
-  pickupOrderNo
-    ? [
-        [
-          '取货工单',
-          pickupOrderNo,
-          () => openPage('/pages/common/workOrder/pickUpWorkOrder/pickUpOrderDetail', { pickupOrderNo }),
-        ],
-      ]
-    : []
+/** Leads to the other work order that a step has made, if it made one. */
+const orderRow =
+  (label: string, key: 'pickupOrderNo' | 'deliveryOrderNo', page: string) =>
+  ({ [key]: orderNo }: ProcessEntry): LogRow[] =>
+    orderNo ? [[label, orderNo, () => openPage(`/pages/common/workOrder/${page}`, { [key]: orderNo })]] : []
+const pickUpRow = orderRow('取货工单', 'pickupOrderNo', 'pickUpWorkOrder/pickUpOrderDetail')
+const deliveryRow = orderRow('送货工单', 'deliveryOrderNo', 'deliveryWorkOrder/deliveryOrderDetail')
 
 const courierRows = ({ orderToExpressOutput: express }: ProcessEntry): LogRow[] => [
   ['快递公司', express?.logisticsName],
   ['快递单号', express?.logisticsOrderNo],
 ]
 
-function deliveryRows(entry: ProcessEntry): LogRow[] {
+function transportRows(entry: ProcessEntry): LogRow[] {
   const express = entry.orderToExpressOutput
   if (!express) return []
   if (express.sendMode !== 1) return [['配送方式', '第三方配送'], ...courierRows(entry)]
@@ -63,7 +60,7 @@ export const isDistributed = ({ operationTheme, auditState }: ProcessEntry) =>
   operationTheme === 3 && (auditState == null || auditState === 1)
 
 function rowsOf(entry: ProcessEntry): LogRow[] {
-  const { userName, deliveryOrderNo, auditState } = entry
+  const { userName, auditState } = entry
   const operator: LogRow = ['操作人员', userName]
   const memo = (label = '备注'): LogRow[] => (entry.memo ? [[label, entry.memo]] : [])
   const staff: LogRow[] = [
@@ -81,17 +78,7 @@ function rowsOf(entry: ProcessEntry): LogRow[] {
       if (auditState === 0) return [operator, ['办理方式', '驳回'], ...memo('驳回原因')]
       if (auditState === 2) return [operator, ['办理方式', '无需配发货'], ...memo('')]
       if (!isDistributed(entry)) return []
-      return [
-        operator,
-        ...warehouseRows(entry),
-        ...deliveryRows(entry),
-        [
-          '送货工单',
-          deliveryOrderNo,
-          () => openPage('/pages/common/workOrder/deliveryWorkOrder/deliveryOrderDetail', { deliveryOrderNo }),
-        ],
-        ...memo(),
-      ]
+      return [operator, ...warehouseRows(entry), ...transportRows(entry), ...deliveryRow(entry), ...memo()]
     case 4:
       return [['送货人员', userName]]
     case 5:
