@@ -1,5 +1,6 @@
 // The devices at the sites, and the codes printed on them.
 import type { Account } from './accounts'
+import { refuse, type Call } from './server'
 import { sitesOf } from './sites'
 import { records, type World } from './world'
 
@@ -61,3 +62,13 @@ export const gateways = records('gateways', () => [{ snCode: 'X7230100001', dist
 /** Whether a device hangs at one of the user's sites. */
 export const inRights = (world: World, account: Account, { districtId }: { districtId: number }) =>
   sitesOf(world, account).some(({ id }) => id === districtId)
+
+/** The device whose serial number was scanned, for those who look after its site. */
+export function scanned<Kind extends { snCode: string; districtId: number }>(
+  { world, account, query }: Call,
+  all: Kind[],
+  unknown: string,
+) {
+  const device = all.find(({ snCode }) => snCode === query.snCode) ?? refuse(unknown)
+  return inRights(world, account, device) ? device : refuse('该设备无操作权限')
+}

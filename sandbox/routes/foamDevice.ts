@@ -1,7 +1,4 @@
-import { foamMachines } from '../devices'
-import { mall, refuse } from '../server'
+import { foamMachines, scanned } from '../devices'
+import { mall } from '../server'
 
-mall.get(
-  '/foamDevice/scanBySn',
-  ({ world, query }) => foamMachines(world).find(({ snCode }) => snCode === query.snCode) ?? refuse('泡沫机不存在'),
-)
+mall.get('/foamDevice/scanBySn', call => scanned(call, foamMachines(call.world), '泡沫机不存在'))

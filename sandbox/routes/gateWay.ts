@@ -1,7 +1,4 @@
-import { gateways } from '../devices'
-import { mall, refuse } from '../server'
+import { gateways, scanned } from '../devices'
+import { mall } from '../server'
 
-mall.get(
-  '/gateWay/scanBySn',
-  ({ world, query }) => gateways(world).find(({ snCode }) => snCode === query.snCode) ?? refuse('蓝牙网关不存在'),
-)
+mall.get('/gateWay/scanBySn', call => scanned(call, gateways(call.world), '蓝牙网关不存在'))
