@@ -10,6 +10,8 @@ export default ts.config(
     rules: {
       // Pages and widgets carry the names by which the page table and their users know them.
       'vue/multi-word-component-names': 'off',
+      // What all share stands in style.css.
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
       // Types are checked by vue-tsc.
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],

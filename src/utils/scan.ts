@@ -1,5 +1,6 @@
 // Asks the servers about a scanned code. Whoever gets a refusal need not explain it: the user has been told.
-import { get, sessionEnded, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
 import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
 import type { CodeCheck } from '@/framework/events'
@@ -30,7 +31,8 @@ export async function checkper({ no, type }: { no: string; type: string }): Prom
     if (detail) return { allow: true, no, type, lockMachineState: detail.lockMachineState as number, detail }
     showPlainToast('该设备无操作权限', { duration: 3000, mask: true })
   } catch (failure) {
-    if (failure !== sessionEnded) showToast('错误信息')
+    // A failed request has said more.
+    if (!isToldFailure(failure)) showToast('错误信息')
   }
   return refused
 }
