@@ -2,7 +2,7 @@
 import { App as Phone } from '@capacitor/app'
 import { createApp, watch } from 'vue'
 import App from './App.vue'
-import { loadIcons } from './components/icons'
+import { loadIcons } from '@/framework/icons'
 import { reportPageFailure } from './common/failures'
 import { leaveBrowserApp, openedAddress, syncAddress } from './framework/address'
 import { showToast } from './framework/dialogs'

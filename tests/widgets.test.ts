@@ -1,7 +1,7 @@
 // Widgets of many pages, each tried in a page of its own.
 import { h, ref, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
-import KorluModel from '@/components/KorluModel.vue'
+import KorluModel from '@/framework/KorluModel.vue'
 import SelectCom from '@/components/SelectCom.vue'
 import { showMessage } from '@/framework/dialogs'
 import { emit } from '@/framework/events'

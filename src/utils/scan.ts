@@ -3,9 +3,20 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
 import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
-import type { CodeCheck } from '@/framework/events'
 import { openPage } from '@/framework/pages'
 import { showToast } from '.'
+
+/** What the check of a scanned code found. The user has been told why when the device is out of reach. */
+export type CodeCheck =
+  | { allow: false; type: string }
+  | {
+      allow: true
+      type: string
+      no: string
+      /** 1: locked until a penalty is paid. */
+      lockMachineState?: number
+      detail: Record<string, unknown>
+    }
 
 async function offerBinding(no: string, type: string) {
   const wanted = await showModal({ title: '提示', content: '该设备还未绑定SN号，现在去绑定?' })

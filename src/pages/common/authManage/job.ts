@@ -1,4 +1,4 @@
-import type { Choice } from '@/framework/events'
+import type { Choice } from '@/common/choices'
 
 /** Where somebody works in a company that has departments. */
 export interface Job {

@@ -2,7 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { RecordKind } from '@/components/records/kind'
-import type { DispatchUser } from '@/framework/events'
+import type { DispatchUser } from '../staff'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { getDate } from '@/utils'

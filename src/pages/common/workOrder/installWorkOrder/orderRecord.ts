@@ -1,6 +1,6 @@
 // An install order as its detail and its forms know it.
 import type { FileRecord } from '@/components/photos'
-import type { DispatchUser } from '@/framework/events'
+import type { DispatchUser } from '../staff'
 
 /** The servers tell flags as numbers; a form chooses them as texts. */
 export type Flag = 0 | 1 | '0' | '1' | '' | null

@@ -1,0 +1,39 @@
+// Every message between pages: its name and what it carries.
+import type { Choice, SiteChoice } from './common/choices'
+import type { StaffChoice } from './pages/common/workOrder/staff'
+import type { SalesOrder } from './pages/common/workOrder/installWorkOrder/orderRecord'
+import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns'
+import type { Site } from './store/modules/property'
+import type { CodeCheck } from './utils/scan'
+
+declare module './framework/events' {
+  interface AppEvents {
+    /** The scan page has read a device's code: its check code and the type of the device. */
+    sendNo: { no: string; type: string }
+    /** The answer to it, on which the scan page opens the device's page. */
+    callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
+    /** Three choosers share this name; listen for the payload that is yours. */
+    onCheckSite: SiteChoice | Choice | Record<string, unknown>
+    /** The site of an install, pick-up or move order. */
+    onInstallOrderCheckSite: SiteChoice
+    onCheckProductInventorySite: Site
+    /** An agent works on another site now. */
+    siteChange: Site
+    /** The site whose messages are being set. */
+    changeSettingSite: Site
+    /** The name of a city, or the word for all. */
+    checkSiteCity: string
+    updateDispatchUsers: StaffChoice
+    /** What the customer has bought, to which an install application is linked. */
+    updateCheckOrder: SalesOrder
+    /** What comes back from an install order, as the search by serial number leaves it. */
+    updateOriItems: ReturnGroup[]
+    /** What the signed-in user sees of themselves has changed. */
+    upPage: void
+    /** At most one department; none when the user picked none. */
+    updateDepartments: Choice[]
+    updatePost: Choice
+    /** A record of the list below has changed. */
+    updateList: void
+  }
+}
