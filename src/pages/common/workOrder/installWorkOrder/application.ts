@@ -77,7 +77,7 @@ const isPaid = (line: DeviceLine) =>
 /** What is paid for has been sold: the application names the sales order. */
 export const needsSalesOrder = ({ installOrderDetails }: Application) => installOrderDetails.some(isPaid)
 
-type Wanted<Part> = readonly (readonly [field: keyof Part, message: string])[]
+type Wanted<Section> = readonly (readonly [field: keyof Section, message: string])[]
 
 const project: Wanted<Application> = [
   ['districtId', '请选择项目名称'],
@@ -104,7 +104,7 @@ const consumables: Wanted<DeviceLine> = [
   ['consumablesPayFlag', '请选择耗材是否付费'],
 ]
 
-const firstOf = <Part>(part: Part, wanted: Wanted<Part>) => wanted.find(([field]) => isMissing(part[field]))?.[1]
+const firstOf = <Section>(part: Section, wanted: Wanted<Section>) => wanted.find(([field]) => isMissing(part[field]))?.[1]
 
 function missingOf(line: DeviceLine) {
   const described = Number(line.consumablesId) === describedConsumables
