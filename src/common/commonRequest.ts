@@ -165,13 +165,14 @@ let ending = false
 
 /** The server has ended a session: say it once, and not for a session that the user has left already. */
 export function endSession(uuid: string, err?: string) {
-  if (ending || uuid !== storedUuid() || !loginRecord()) return
+  if (ending || !uuid || uuid !== storedUuid()) return
   ending = true
   tell(`${err ?? ''},请重新登录`)
   clearIntervals()
   setTimeout(() => {
     ending = false
-    relaunch('/pages/login/login?type=logout')
+    // Meanwhile the user may have signed out and in again.
+    if (uuid === storedUuid()) relaunch('/pages/login/login?type=logout')
   }, 1500)
 }
 
