@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
+import { firstScreen } from './scripts/first-screen.ts'
 import { stampBuild } from './scripts/stamp-build.ts'
 
 /** Turns lengths in rpx, 750 of which make the app's width, into rem; style.css sets the root's font size to match. */
@@ -28,7 +29,7 @@ const buildRecord: Plugin = {
 
 export default defineConfig({
   base: './',
-  plugins: [rpx, vue(), buildRecord],
+  plugins: [rpx, vue(), buildRecord, firstScreen],
   define: { __BUILD__: build, __ANDROID_PUSH__: existsSync('google-services.json') },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   build: { target: 'es2022' },
