@@ -104,7 +104,8 @@ const consumables: Wanted<DeviceLine> = [
   ['consumablesPayFlag', '请选择耗材是否付费'],
 ]
 
-const firstOf = <Section>(part: Section, wanted: Wanted<Section>) => wanted.find(([field]) => isMissing(part[field]))?.[1]
+const firstOf = <Section>(part: Section, wanted: Wanted<Section>) =>
+  wanted.find(([field]) => isMissing(part[field]))?.[1]
 
 function missingOf(line: DeviceLine) {
   const described = Number(line.consumablesId) === describedConsumables
