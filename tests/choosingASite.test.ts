@@ -32,6 +32,8 @@ test('sites stand under their initials, signs first, and come page by page until
   await openApp(repairSites, 'agent')
   await expect.element(page.top().getByText('站点总数：44')).toBeVisible()
   expect(shown().slice(0, 7)).toEqual(['#', '1933老场坊', '19楼创意园', '339电视塔', '798艺术区', 'A', '奥林匹克公园'])
+  // A single sign searches for nothing yet, so more of the same list comes.
+  await page.top().getByPlaceholder('输入站点名称关键字').fill('公')
   for (const rows of [30, 44]) {
     await toBottom()
     await eventually(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(rows))
