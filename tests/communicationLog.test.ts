@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { atServers, eventually, openApp, page } from './support/app'
+import { atServers, eventually, openApp, page, trouble } from './support/app'
 
 const lines = () => document.querySelectorAll('.page.top tbody tr')
 const asked = () => atServers(world => world.requests.at(-1)?.body)
@@ -22,4 +22,11 @@ test('the log is filtered by kind and leafed through by page', async () => {
   await atServers(world => void (world.of<unknown[]>('socketLog').length = 0))
   await page.top().getByRole('button', { name: '确定' }).click()
   await expect.element(page.top().getByText('暂无通信记录')).toBeVisible()
+})
+
+test('a log that may not be read does not pass for an empty one', async () => {
+  await trouble('/hardwareLog/socketLogByPage', { body: { code: 1, err: '您没有该设备的权限' } })
+  await openApp('/pages/common/communication/communication?snCode=X3000012', 'agent')
+  await expect.element(page.getByText('您没有该设备的权限')).toBeVisible()
+  await expect.element(page.top().getByText('加载失败')).toBeVisible()
 })

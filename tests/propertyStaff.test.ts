@@ -98,10 +98,18 @@ test('whoever works at the site already shows what they may do there', async () 
   await expect.element(tick('扫码')).not.toBeChecked()
 })
 
-test('with another number nothing of the former person is left', async () => {
+test.for([
+  { former: 'with an account id', answer: {} },
+  {
+    former: 'without an account id',
+    answer: { body: { code: 0, data: { name: '许巡检', memo: '巡检', roleType: 0 } } },
+  },
+])('with another number nothing of the former person is left ($former)', async ({ answer }) => {
   await openForm()
+  await trouble(lookUp, answer)
   await phone().fill('13800000022')
   await expect.element(name()).toHaveValue('许巡检')
+  await trouble(lookUp)
   await phone().fill('13911112222')
   await expect.element(name()).toHaveValue('')
   await expect.element(name()).not.toHaveAttribute('readonly')

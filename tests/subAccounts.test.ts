@@ -78,6 +78,29 @@ test('a new sub-account gets the ticked rights of the chosen sites and works wit
   await expect.element(button('清洁任务')).not.toBeInTheDocument()
 })
 
+test("somebody new starts without the administrator's own sites", async () => {
+  const own = { userId: 2, districtList: [{ id: 101, name: '武林广场地铁站', state: 1, menuList: [] }] }
+  await trouble('/userManagement/getAgentManageDistrict', { body: { code: 0, data: own } })
+  await openApp('/pages/common/authManage/addUser', 'property')
+  await expect.element(text('已分配0个站点')).toBeVisible()
+  await fill('13911112222', '林新人', '巡查')
+  await button('保存').click()
+  await said('添加成功')
+  expect((await sentTo<Sent>(create))[0].body).toMatchObject({ userId: '', districtList: [{ id: 101, state: 0 }] })
+})
+
+test('a site whose rights are refused is told apart from one that has none', async () => {
+  const rights = '/userManagement/getDistrictMenuList'
+  await trouble(rights, { body: { code: 0, data: [] } })
+  await openApp('/pages/common/authManage/addUser', 'property')
+  const none = text('该站点暂无可设置的功能')
+  await expect.element(none).toBeVisible()
+  await trouble(rights, { body: { code: 1, err: '您没有该站点的权限' } })
+  await site('湖滨银泰').click()
+  await said('您没有该站点的权限')
+  await expect.element(none).toBeVisible()
+})
+
 test('an administrator with one site gives that site, even without a right', async () => {
   await openApp(list, 'oneSite')
   await text('许巡检-设备巡检').click()
