@@ -56,8 +56,13 @@ test('sites stand under their initials, signs first, and come page by page until
 })
 
 test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
-  performance.clearResourceTimings()
+  await trouble(siteList, { status: 500 })
   await openApp(repairSites, 'agent')
+  const retry = page.top().getByRole('button', { name: '重新加载' })
+  await expect.element(retry).toBeVisible()
+  await trouble(siteList)
+  performance.clearResourceTimings()
+  await retry.click()
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
   await trouble(siteList, { status: 500 })
   await toBottom()
@@ -68,7 +73,7 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
 
   await trouble(siteList, { delay: 400 })
   await page.top().getByRole('button', { name: 'B', exact: true }).click()
-  await eventually(async () => expect(await asked()).toHaveLength(4))
+  await eventually(async () => expect(await asked()).toHaveLength(5))
   await trouble(siteList)
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()

@@ -106,6 +106,17 @@ test('the end of a session is told once, stops the refreshes and leads to the si
   expect((await postSilent(addAppSystemInfo)).data.code).toBe('104')
 })
 
+test('whoever signs in again before the sign-in page comes stays signed in', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await troubleEverywhere({ body: { code: 104, err: '登录已失效' } })
+  await outcome(ask.get())
+  expect(toast()).toBe('登录已失效,请重新登录')
+  const { uuid } = await signInAs('agent')
+  vi.advanceTimersByTime(1500)
+  expect(storedUuid()).toBe(uuid)
+  expect(topPage.value?.path).toBe('pages/common/contract/index')
+})
+
 test('a late answer of a former session does not end the new one', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const { uuid } = await signInAs('agent')

@@ -1,10 +1,11 @@
 // From a code to the page of its device.
 import { afterEach, expect, test, vi } from 'vitest'
+import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
-import { eventually, openApp, page } from './support/app'
+import { eventually, openApp, page, trouble } from './support/app'
 import { holdCode, pickFiles, pictureOf } from './support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -86,6 +87,13 @@ test.for([
   await readPicture(...(file ? [await file()] : []))
   if (told) await expect.element(page.getByText(told)).toBeVisible()
   await leadsTo('pages/index/index')
+})
+
+test('without an answer from the servers the user learns that the network is to blame', async () => {
+  await trouble('/hardware/checkBind', { status: 500 })
+  await readPicture(await pictureOf(label('d2', '30010001')))
+  await leadsTo('pages/index/index')
+  expect(overlays.toast?.text).toBe('网络连接异常，请确保网络良好')
 })
 
 test('a new label is bound first, on a page that stays when the scanning page leaves', async () => {

@@ -43,7 +43,8 @@ export const useCleaningStore = defineStore('cleaning', {
       openTimeTask: 'timeTask',
     }),
     changeHaveNewMsg(counts: number[]) {
-      this.haveNewMsg = counts.reduce((sum, count) => sum + count, 0) !== 0
+      // The servers may leave a count out.
+      this.haveNewMsg = counts.some(count => Number(count) > 0)
     },
     upDataAirQualityDetail(count: number) {
       this.airQualityDetail = count > 0
