@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, pageStack } from '@/framework/pages'
 import { useCleaningStore } from '@/store/modules/cleaning'
+import { usePropertyStore } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
 import type { Membership } from '../sandbox/cleaners'
-import { atServers, eventually, openApp, page } from './support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said } from './support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -55,6 +56,19 @@ test('a site that senses nobody has no state tab', async () => {
   await button('状态').click()
   await expect.element(text('设备属于厕墙安装，不支持该功能')).toBeVisible()
   await inFront('任务')
+})
+
+test('an answer from before the cleaner went to another site does not take them back', async () => {
+  await openApp(`${home}?page=task`, 'cleaner')
+  await expect.element(text('武林广场地铁站')).toBeVisible()
+  const arrive = holdAnswer('get', '/my/baseInfo')
+  await button('我').click()
+  await page.top().getByText('我的当前站点').click()
+  await button('西湖断桥公园').click()
+  await button('保存').click()
+  await said('登录站点已切换')
+  await arrive()
+  expect(usePropertyStore().siteId).toBe(102)
 })
 
 const tell = (message: object) => atServers((world, message, { push }) => push(world, message, { userId: 1 }), message)

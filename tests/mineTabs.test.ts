@@ -116,6 +116,17 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
   await expect.element(tile('未绑定微信')).toBeVisible()
 })
 
+test('an account that could not be fetched is asked for again, and meanwhile nothing is said of it', async () => {
+  await trouble('/my/accountInfo', { status: 500 })
+  await openMine('property')
+  await expect.element(text('管理员')).toBeVisible()
+  expect(tile('未绑定微信').query()).toBeNull()
+  await trouble('/my/accountInfo')
+  await text('站点').click()
+  await text('我').click()
+  await expect.element(tile('未绑定微信')).toBeVisible()
+})
+
 test('operation staff read about the app and sign out; only administrators manage accounts', async () => {
   await openMine('operation')
   const entries = page.top().getByRole('navigation').first().getByRole('button')

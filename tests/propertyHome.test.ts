@@ -1,10 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { client } from '@/common/commonRequest'
 import { goBack, pageStack } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import type { Site } from '../sandbox/sites'
-import { atServers, eventually, openApp, page, reloadApp, sentTo, trouble } from './support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, sentTo, trouble } from './support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -70,22 +69,22 @@ test.for([
 })
 
 test('a late answer about the former site changes nothing', async () => {
-  let release = () => {}
-  const released = new Promise<void>(resolve => (release = resolve))
-  const get = client.get.bind(client)
-  let late: Promise<unknown> | undefined
-  vi.spyOn(client, 'get').mockImplementation((url, config) => {
-    if (!url.endsWith(statistics) || (config?.params as { districtId?: number })?.districtId !== 101)
-      return get(url, config) as never
-    return (late = released.then(() => get(url, config))) as never
-  })
+  const arrive = holdAnswer('get', statistics)
   await openHome()
   await pick('西湖断桥公园')
   await expect.element(text('1769')).toBeVisible()
-  release()
-  await late
-  await new Promise(requestAnimationFrame)
+  await arrive()
   await expect.element(text('1769')).toBeVisible()
+})
+
+test('who turns to another site before a page of the former one has opened stays there', async () => {
+  await openHome()
+  const arrive = holdAnswer('post', '/district/queryDistrictById')
+  await button('耗材统计').click()
+  await pick('西湖断桥公园')
+  await arrive()
+  expect(pageStack).toHaveLength(1)
+  expect(getStored('currentSite')).toMatchObject({ id: 102 })
 })
 
 test('the menu leads to the pages about the site and holds the right to scan', async () => {

@@ -2,6 +2,7 @@
 import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
 import type { App } from 'vue'
+import { client } from '@/common/commonRequest'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
 import { topPage } from '@/framework/pages'
 import { startApp } from '@/start'
@@ -70,6 +71,25 @@ export const sentTo = <Body = Record<string, unknown>>(path: string) =>
   atServers((world, path) => world.requests.filter(request => request.path === path), path) as Promise<
     { query: Record<string, string>; body: Body }[]
   >
+
+/** Keeps the next answer of an endpoint back. Returns how to let it arrive. */
+export function holdAnswer(method: 'get' | 'post', path: string) {
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  const ask = client[method].bind(client)
+  let late: Promise<unknown> | undefined
+  vi.spyOn(client, method).mockImplementation((url: string, given?: object) => {
+    const answer = ask(url, given)
+    if (late || !url.endsWith(path)) return answer as never
+    return (late = answer.then(reply => released.then(() => reply))) as never
+  })
+  return async () => {
+    await expect.poll(() => !!late).toBe(true)
+    release()
+    await late
+    await new Promise(requestAnimationFrame)
+  }
+}
 
 /** Waits until a check no longer fails, as long as expect.element does. It leaves a stopped clock alone. */
 export const eventually = (check: () => unknown) =>

@@ -37,8 +37,12 @@ export interface CleanerProfile {
   todoCount: number
 }
 
+/** Answers to earlier questions may name the site from which the cleaner has moved since. */
+let question = 0
+
 /** The cleaner works at this site from now on, after the next start too. */
 export function workAt(site: Site) {
+  question++
   const record = loginRecord()!
   const {
     installType = record.installType,
@@ -50,7 +54,9 @@ export function workAt(site: Site) {
 }
 
 export async function loadProfile() {
+  const mine = ++question
   const reply = await get<Envelope<CleanerProfile>>(service.member.baseInfo)
+  if (mine !== question) return
   if (!succeeded(reply)) {
     showToast('获取个人信息失败', reply.data.err)
     return

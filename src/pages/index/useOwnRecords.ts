@@ -43,7 +43,8 @@ export function useOwnRecords(role: string) {
   })
 
   /** Brings the menu up to date, with its marks. */
-  return async () => {
+  async function refreshMenu() {
     if (role === 'agent' ? await countApprovals() : role === 'property' && (await countMessages())) await loadMenu()
   }
+  return { refreshMenu, loadAccount }
 }
