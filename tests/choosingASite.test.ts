@@ -55,14 +55,19 @@ test('sites stand under their initials, signs first, and come page by page until
   await expect.element(page.top().getByText('—— 我也是有底线的 ——')).not.toBeInTheDocument()
 })
 
-test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
+test('sites that could not be fetched are not said to be none', async () => {
   await trouble(siteList, { status: 500 })
   await openApp(repairSites, 'agent')
   const retry = page.top().getByRole('button', { name: '重新加载' })
   await expect.element(retry).toBeVisible()
   await trouble(siteList)
-  performance.clearResourceTimings()
   await retry.click()
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+})
+
+test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
+  performance.clearResourceTimings()
+  await openApp(repairSites, 'agent')
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
   await trouble(siteList, { status: 500 })
   await toBottom()
@@ -73,7 +78,7 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
 
   await trouble(siteList, { delay: 400 })
   await page.top().getByRole('button', { name: 'B', exact: true }).click()
-  await eventually(async () => expect(await asked()).toHaveLength(5))
+  await eventually(async () => expect(await asked()).toHaveLength(4))
   await trouble(siteList)
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
