@@ -24,9 +24,14 @@ test('the log is filtered by kind and leafed through by page', async () => {
   await expect.element(page.top().getByText('暂无通信记录')).toBeVisible()
 })
 
-test('a log that may not be read does not pass for an empty one', async () => {
-  await trouble('/hardwareLog/socketLogByPage', { body: { code: 1, err: '您没有该设备的权限' } })
+test('a page that is refused does not pass for an empty one, and can be asked for again', async () => {
   await openApp('/pages/common/communication/communication?snCode=X3000012', 'agent')
+  await expect.poll(lines).toHaveLength(30)
+  await trouble('/hardwareLog/socketLogByPage', { body: { code: 1, err: '您没有该设备的权限' } })
+  await page.top().getByText('下一页').click()
   await expect.element(page.getByText('您没有该设备的权限')).toBeVisible()
-  await expect.element(page.top().getByText('加载失败')).toBeVisible()
+  expect(lines()).toHaveLength(30)
+  await trouble('/hardwareLog/socketLogByPage')
+  await page.top().getByText('重新加载').click()
+  await eventually(() => expect(lines()[0].textContent).toMatch(/^31/))
 })
