@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import {
   applicationOf,
@@ -106,6 +107,10 @@ test('a new application is sent as it was filled in', async () => {
   await toast('请选择关联的销售订单信息')
   await text('暂未关联订单信息？点击此处关联~').click()
   await expect.element(button('提交')).toBeDisabled()
+  await page.top().getByRole('searchbox').fill('没有的订单')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(text('暂无数据')).toBeVisible()
+  await button('清空').click()
   const orders = page.top().getByRole('checkbox')
   await orders.nth(1).click()
   await orders.nth(2).click()
