@@ -71,7 +71,7 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
   await trouble(siteList, { status: 500 })
   await toBottom()
-  await expect.element(retry).toBeVisible()
+  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
   await trouble(siteList)
   await toBottom()
   await eventually(() => expect(list().querySelectorAll('.pick-row')).toHaveLength(30))
