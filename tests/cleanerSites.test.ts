@@ -65,6 +65,16 @@ test('the phone follows the site that was saved, whatever the list does meanwhil
   expect(usePropertyStore().siteId).toBe(102)
 })
 
+test('a refused list is not said to be empty', async () => {
+  await trouble('/app/queryOrgans', { body: { code: 1, err: '系统繁忙' } })
+  await openApp('/pages/cleaning/children/mine/children/organManage', 'cleaner')
+  await shows('系统繁忙')
+  expect(page.getByText('您还没有加入站点').query()).toBeNull()
+  await trouble('/app/queryOrgans')
+  await button('重新加载').click()
+  await expect.element(button('武林广场地铁站')).toBeVisible()
+})
+
 test('a cleaner leaves a site after saying so twice', async () => {
   const sites = async () => (await memberships()).map(({ districtId }) => districtId)
   await openSites()

@@ -156,8 +156,8 @@ test('the sites are looked at again each minute', async () => {
   await expect.element(heading('西湖断桥公园')).toBeVisible()
 })
 
-test('a company without sites is told so', async () => {
-  await trouble('/property/queryDistrictByPropertyId', { body: { code: 0, data: [] } })
+test.for([[[]], [null]])('a company whose list of sites is %j is told that it has none', async ([data]) => {
+  await trouble('/property/queryDistrictByPropertyId', { body: { code: 0, data } })
   await openHome()
   await expect.element(text('暂无站点')).toBeVisible()
   expect(await watchers()).toBe(0)
