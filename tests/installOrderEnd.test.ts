@@ -58,6 +58,7 @@ test('a battery comes back once, however often its number is given', async () =>
   await toast('该物品属于充电箱')
   await type('XX')
   await toast('该物品不属于此工单')
+  await number(1).click()
   await type('DC-2')
   await expect.element(panel('电池')).toHaveTextContent('(2)')
   expect((await sentTo('/installOrder/handOrScanSnCode')).map(({ query }) => query.snCode)).toEqual([
