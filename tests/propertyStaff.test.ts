@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { client } from '@/common/commonRequest'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, openApp, page, said, sentTo, trouble } from './support/app'
+import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 
 const create = '/userManagement/addPermissionsByAgent'
 const update = '/userManagement/updateProperytPermissions'
@@ -124,20 +123,13 @@ test.for([
 
 test('a late answer about a former number is dropped', async () => {
   await openForm()
-  let release = () => {}
-  const released = new Promise<void>(resolve => (release = resolve))
-  let late: Promise<unknown> | undefined
-  const { get } = client
-  vi.spyOn(client, 'get').mockImplementation((url, config) => {
-    if ((config?.params as { phone?: string })?.phone !== '13800000022') return get(url, config) as never
-    return (late = released.then(() => get(url, config))) as never
-  })
+  const permissions = '/userManagement/getProperUserPermissions'
+  const arrive = holdAnswer('get', permissions)
   await phone().fill('13800000022')
+  await expect.poll(() => sentTo(permissions)).toHaveLength(1)
   await phone().fill('13800000021')
   await expect.element(name()).toHaveValue('何班长')
-  release()
-  await late
-  await new Promise(requestAnimationFrame)
+  await arrive()
   await expect.element(name()).toHaveValue('何班长')
 })
 

@@ -1,6 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Account } from '../sandbox/accounts'
-import { atServers, openApp, page, said, sentTo, trouble } from './support/app'
+import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 
 interface Sent {
   districtList: { id: number; name: string; state: number; menuList: Record<string, unknown>[] }[]
@@ -24,6 +24,7 @@ async function fill(phone: string, name: string, post?: string) {
   if (post !== undefined) await page.top().getByPlaceholder('请填写岗位信息').fill(post)
 }
 
+afterEach(() => vi.restoreAllMocks())
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 
 test('what is missing is said, first things first, and nothing is sent', async () => {
@@ -99,6 +100,17 @@ test('a site whose rights are refused is told apart from one that has none', asy
   await site('湖滨银泰').click()
   await said('您没有该站点的权限')
   await expect.element(none).toBeVisible()
+})
+
+test('what was ticked outlasts the second answer to a double tap', async () => {
+  await openApp('/pages/common/authManage/addUser', 'property')
+  await expect.element(tick('扫码')).toBeVisible()
+  const arrive = holdAnswer('get', '/userManagement/getDistrictMenuList')
+  await site('湖滨银泰').dblClick()
+  await expect.element(site('湖滨银泰')).toHaveAttribute('aria-selected', 'true')
+  await tick('扫码').click()
+  await arrive()
+  await expect.element(tick('扫码')).toBeChecked()
 })
 
 test('an administrator with one site gives that site, even without a right', async () => {

@@ -1,6 +1,7 @@
 // What devices and server said to each other.
+import { devices, inRights } from '../devices'
 import { pageOf } from '../lists'
-import { business, whole } from '../server'
+import { business, refuse, whole } from '../server'
 import { records } from '../world'
 
 interface Line {
@@ -27,7 +28,9 @@ export const socketLog = records('socketLog', (): Line[] => {
   })
 })
 
-business.post('/hardwareLog/socketLogByPage', ({ world, body }) => {
+business.post('/hardwareLog/socketLogByPage', ({ world, body, account }) => {
+  const device = devices(world).find(({ snCode }) => snCode === body.snCode)
+  if (!device || !inRights(world, account, device)) refuse('该设备无操作权限')
   const from = new Date(`${body.start}T00:00`).getTime()
   const to = new Date(`${body.end}T24:00`).getTime()
   const kinds = String(body.logType).split(',').filter(Boolean).map(Number)
