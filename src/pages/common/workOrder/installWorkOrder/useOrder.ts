@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
@@ -8,9 +9,11 @@ import type { InstallRecord } from './orderRecord'
 export function useOrder() {
   const { installOrderNo } = usePage<{ installOrderNo: string }>().query
   const address = service.installOrder.lookDetails
-  const { data, failed, load } = useLoader(() => get<Envelope<InstallRecord>>(address, { installOrderNo }), {
+  const { data, failed, load } = useLoader(() => get<Envelope<InstallRecord | null>>(address, { installOrderNo }), {
     tell: true,
   })
   void load()
-  return { order: data, failed, load }
+  /** Of an order that they don't have the servers tell nothing. */
+  const missing = computed(() => failed.value || data.value === null)
+  return { order: data, failed: missing, load }
 }
