@@ -33,7 +33,11 @@ const outcome = (asked: Promise<unknown>) =>
     (failure: unknown) => ({ failure }),
   )
 
-beforeEach(() => openApp('/pages/common/contract/index', 'agent'))
+beforeEach(() => {
+  // The flag that the service runs comes back after a while: not in the middle of the next test.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval'] })
+  return openApp('/pages/common/contract/index', 'agent')
+})
 afterEach(() => vi.restoreAllMocks())
 
 const failed = { failure: undefined }
@@ -93,7 +97,6 @@ test('a fault in the caller counts as a failed request', async () => {
 })
 
 test('the end of a session is told once, stops the refreshes and leads to the sign-in page', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval'] })
   await troubleEverywhere({ body: { code: '104', err: '已在别处登录' } })
   const tick = vi.fn()
   useCommonStore().changeTimers([window.setInterval(tick, 100)])
@@ -107,7 +110,6 @@ test('the end of a session is told once, stops the refreshes and leads to the si
 })
 
 test('whoever signs in again before the sign-in page comes stays signed in', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
   await troubleEverywhere({ body: { code: 104, err: '登录已失效' } })
   await outcome(ask.get())
   expect(toast()).toBe('登录已失效,请重新登录')
@@ -118,7 +120,6 @@ test('whoever signs in again before the sign-in page comes stays signed in', asy
 })
 
 test('a late answer of a former session does not end the new one', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
   const { uuid } = await signInAs('agent')
   store('uuid', 'an older session')
   const late = outcome(ask.get())
@@ -132,7 +133,6 @@ test('a late answer of a former session does not end the new one', async () => {
 })
 
 test('when the service has stopped, the app switches to emergency unlocking, once', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
   await troubleEverywhere({ status: 502 })
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = false))
   await Promise.all([outcome(ask.get()), outcome(ask.post())])
@@ -157,7 +157,6 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
 })
 
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
   const flag = useCommonStore()
   await troubleEverywhere({ status: 502 })
   await trouble('/velmora/getAliYunServiceFlag', { status: 500, delay: 200 })
