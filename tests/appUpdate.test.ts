@@ -84,6 +84,8 @@ test('the check after the start spares a package that is on its way, and removes
   await expect.poll(() => files.size).toBe(2)
   await vi.advanceTimersByTimeAsync(4000)
   await expect.poll(() => [...files.keys()]).toEqual(['appUpgrade-3000.apk'])
+  // The check has found the same offer again.
+  await says('发现新版本 3.0.0')
   arrive()
   await says('正在安装')
 })
