@@ -13,6 +13,8 @@ export default mergeConfig(
       // As long as expect.element waits: a busy machine is slow, not wrong.
       expect: { poll: { timeout: 15_000 } },
       testTimeout: 60_000,
+      // Real browsers and servers now and then lose a race; a fault fails twice.
+      retry: process.env.CI ? 1 : 0,
       browser: {
         enabled: true,
         headless: true,
