@@ -8,5 +8,6 @@ interface ImportMetaEnv {
   readonly VITE_EMERGENCY_HOST?: string
   readonly VITE_REPORT_HOST?: string
   readonly VITE_UPDATE_KEY?: string
+  readonly VITE_REVIEW_NUMBER?: string
   readonly VITE_GUIDE_VIDEO?: string
 }

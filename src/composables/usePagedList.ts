@@ -1,16 +1,14 @@
 // A list that arrives page by page: pulling down starts it again, its bottom asks for more.
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { onPullDown, onReachBottom } from '@/framework/page'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 
-interface Options<Row> {
+interface Options {
   /** Asks for a page, from 1. */
   load(page: number): Promise<Reply<Envelope>>
   /** How many rows a full page has. */
   size: number
-  /** Where the reply holds the rows: by default in `data.rows`, else beside `code`. */
-  rows?(body: Envelope): Row[] | null | undefined
   /**
    * When there is no more to ask for. "short": a page was not full; "never": the servers are asked at each bottom.
    */
@@ -20,23 +18,16 @@ interface Options<Row> {
 }
 
 type WithRows<Row> = { rows?: Row[]; data?: { rows?: Row[]; records?: number } | null }
-const usualRows = <Row>(body: Envelope) => {
+/** They stand in `data.rows`, with some servers beside `code`. */
+const rowsOf = <Row>(body: Envelope) => {
   const { data, rows } = body as WithRows<Row>
   return data?.rows ?? rows
 }
 
-export function usePagedList<Row>({
-  load,
-  size,
-  rows: rowsOf = usualRows,
-  end = 'short',
-  followPage = true,
-}: Options<Row>) {
+export function usePagedList<Row>({ load, size, end = 'short', followPage = true }: Options) {
   const rows: Ref<Row[]> = ref([]) as Ref<Row[]>
-  /** The last successful reply, for what it says beside its rows. */
-  const reply = shallowRef<Envelope>()
   /** How many rows there are on all pages. */
-  const records = computed(() => (reply.value as WithRows<Row> | undefined)?.data?.records ?? 0)
+  const records = ref(0)
   const loading = ref(false)
   /** The first answer is there, so that an empty list is really empty. */
   const loaded = ref(false)
@@ -62,8 +53,8 @@ export function usePagedList<Row>({
       // The filter, the site or the day has changed since: this reply belongs to no question any more.
       if (mine !== question) return
       if (!succeeded({ data: body, ...rest })) return showToast(body.err || '加载失败', { duration: 3000 })
-      const found = rowsOf(body) ?? []
-      reply.value = body
+      const found = rowsOf<Row>(body) ?? []
+      records.value = (body as WithRows<Row>).data?.records ?? 0
       rows.value = wanted === 1 ? found : [...rows.value, ...found]
       page = wanted
       const isLast = rows.value.length % size !== 0 || (wanted > 1 && !found.length)
@@ -93,5 +84,5 @@ export function usePagedList<Row>({
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, reply, records, loading, loaded, failed, ended, reload, next, clear }
+  return { rows, records, loading, loaded, failed, ended, reload, next, clear }
 }
