@@ -2,7 +2,7 @@
 import { h, ref, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
 import KorluModel from '@/framework/KorluModel.vue'
-import SelectCom from '@/components/SelectCom.vue'
+import SelectCom from '@/components/forms/SelectCom.vue'
 import { showMessage } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'

@@ -3,4 +3,4 @@ import 'vant/lib/index.css'
 
 export * from 'vant'
 export { default as Popup } from './Popup.vue'
-export { default as Search } from './Search.vue'
+export { default as Search } from '@/components/lists/Search.vue'

@@ -1,6 +1,6 @@
 // The tabs of each role that shares this home; cleaners have a home of their own.
 import type { Component } from 'vue'
-import type { Tab } from '@/components/TabBar.vue'
+import type { Tab } from '@/components/home/TabBar.vue'
 import AgentIndex from '../agent/children/index/Index.vue'
 import AgentMine from '../agent/children/mine/Index.vue'
 import FaultIndex from '../operation/children/fault/Index.vue'

@@ -1,5 +1,5 @@
 // How things travel back to the warehouse.
-import type { FileRecord } from '@/components/photos'
+import type { FileRecord } from '@/components/forms/photos'
 
 export interface Express {
   /** 1: fetched by the company's own staff; 0: sent by courier. */

@@ -1,5 +1,5 @@
 // An install order as its detail and its forms know it.
-import type { FileRecord } from '@/components/photos'
+import type { FileRecord } from '@/components/forms/photos'
 import type { DispatchUser } from '../staff'
 
 /** The servers tell flags as numbers; a form chooses them as texts. */
