@@ -1,40 +1,74 @@
-// The devices at the sites, and the codes printed on them.
+// The devices at the sites, where they hang, and the codes printed on them.
 import type { Account } from './accounts'
+import { toiletsOf } from './places'
 import { refuse, type Call } from './server'
-import { sitesOf } from './sites'
+import { sites, sitesOf } from './sites'
 import { records, type World } from './world'
 
-export interface Device {
-  snCode: string
+/** Where a device hangs; nowhere until it is installed. */
+export interface Place {
   districtId: number
+  toiletId?: number
+  /** None on the restroom's wall. */
+  positionId?: number
+}
+
+export interface Device extends Place {
+  snCode: string
+  checkCode: string
+  /** The name that its users give it. */
+  no: string
   /** 0 not installed yet, 1 in service, 2 taken out of it. */
   online: 0 | 1 | 2
-  /** 3: no connection. */
-  status: 1 | 3
+  /** 1 connected, 2 at fault, 3 no connection. */
+  status: 1 | 2 | 3
   /** 1: locked for paper drawn against the rules, until the site has paid for it. */
   lockMachineState: 0 | 1
   bluetoothName: string
+  /** 1 a machine for hand towels, 0 for toilet paper. */
+  deviceType: 0 | 1
+  /** 1 open, 0 closed, 2 unknown. */
+  lockState: 0 | 1 | 2
+  /** 1 out of paper. */
+  piState: 0 | 1
+  paperPercent: number
+  calibratFlag: 0 | 1
+  /** Estimated pulls of paper left. */
+  paperShYuCount: number
+  /** 0 mains, 1 battery. */
+  poweredType: 0 | 1
+  /** Percent. */
+  powerSupply: number
+  /** Estimated days left. */
+  powerShYuCount: number
+  /** Used rolls that nobody has cleared away. */
+  cleanRfidCount: number
+  /** The tag of its roll. */
+  rfid: string
 }
 
 const device = (snCode: string, districtId: number, more: Partial<Device> = {}): Device => ({
   snCode,
+  checkCode: '',
   districtId,
+  no: snCode.slice(-4),
   online: 1,
   status: 1,
   lockMachineState: 0,
   bluetoothName: snCode,
+  deviceType: 0,
+  lockState: 0,
+  piState: 0,
+  paperPercent: 62,
+  calibratFlag: 1,
+  paperShYuCount: 310,
+  poweredType: 1,
+  powerSupply: 80,
+  powerShYuCount: 120,
+  cleanRfidCount: 0,
+  rfid: `VM${snCode.slice(-7)}`,
   ...more,
 })
-
-/** Paper dispensers and air detectors. */
-export const devices = records('devices', () => [
-  device('X1230100001', 101),
-  device('X1230100002', 101, { status: 3 }),
-  device('X1230100003', 102, { lockMachineState: 1 }),
-  device('X1230100004', 116),
-  device('X4230100001', 101),
-  device('X1230100005', 101, { online: 0 }),
-])
 
 /** What a device's label says: its kind and a number that a serial number is bound to. */
 export interface Label {
@@ -42,22 +76,100 @@ export interface Label {
   checkCode: string
   snCode?: string
 }
-export const deviceLabels = records('deviceLabels', (): Label[] => [
-  { type: 'd2', checkCode: '30010001', snCode: 'X1230100001' },
-  { type: 'd2', checkCode: '30010002', snCode: 'X1230100002' },
-  { type: 'd2', checkCode: '30010003', snCode: 'X1230100003' },
-  { type: 'd2', checkCode: '30010004', snCode: 'X1230100004' },
-  { type: 'a1', checkCode: '40010001', snCode: 'X4230100001' },
+
+/** Paper dispensers and air detectors that a visitor's tour begins with. */
+const known = () => [
+  device('X1230100001', 101, { checkCode: '30010001' }),
+  device('X1230100002', 101, { checkCode: '30010002', status: 3 }),
+  device('X1230100003', 102, { checkCode: '30010003', lockMachineState: 1 }),
+  device('X1230100004', 116, { checkCode: '30010004' }),
+  device('X4230100001', 101, { checkCode: '40010001' }),
+  device('X1230100005', 101, { online: 0 }),
+]
+
+const levels = [62, 88, 35, 9, 100, 0, 47, 71, 18, 55]
+
+/** One dispenser in each cubicle of a site, some of them low, empty, at fault or without connection. */
+function installed(world: World, districtId: number) {
+  const places = toiletsOf(world, districtId).flatMap(({ toilet }) =>
+    toilet.positions.map(position => ({ toilet, position })),
+  )
+  return places.map(({ toilet, position }, nth) => {
+    const paperPercent = levels[nth % levels.length]
+    const serial = String(districtId * 1000 + nth)
+    return device(`X12401${serial}`, districtId, {
+      checkCode: `31${serial}`,
+      no: `${toilet.no}${String(position.order).padStart(2, '0')}`,
+      toiletId: toilet.id,
+      positionId: position.id,
+      status: nth % 13 === 12 ? 3 : nth % 17 === 16 ? 2 : 1,
+      piState: paperPercent ? 0 : 1,
+      paperPercent,
+      paperShYuCount: paperPercent * 5,
+      powerSupply: 100 - ((nth * 7) % 96),
+      powerShYuCount: 150 - ((nth * 11) % 147),
+      poweredType: nth % 6 === 5 ? 0 : 1,
+      cleanRfidCount: nth % 4,
+    })
+  })
+}
+
+/** Paper dispensers and air detectors. */
+export const devices = records('devices', world => {
+  const all = known()
+  const rooms = toiletsOf(world, 101)
+  for (const [nth, one] of all.entries()) {
+    if (one.online && one.districtId === 101) one.toiletId = rooms[nth % rooms.length].toilet.id
+  }
+  return [...all, ...sites(world).flatMap(({ id }) => installed(world, id))]
+})
+
+/** The labels that have been printed; one of them is still to be bound. */
+export const deviceLabels = records('deviceLabels', (world): Label[] => [
+  ...devices(world)
+    .filter(({ checkCode }) => checkCode)
+    .map(({ checkCode, snCode }) => ({
+      type: snCode.startsWith('X4') ? ('a1' as const) : ('d2' as const),
+      checkCode,
+      snCode,
+    })),
   { type: 'd2', checkCode: '30010005' },
 ])
 export const labelText = ({ type, checkCode }: Label) => `https://m.velmora.example/${type}/${checkCode}`
 
+export interface FoamMachine extends Place {
+  snCode: string
+  name: string
+  /** 1: joins a gateway. */
+  deviceType: 0 | 1
+  online: 0 | 1 | 2
+  /** 1 connected. */
+  runStatus: 0 | 1
+  /** The serial number of its gateway. */
+  gateWaySn?: string
+}
+export interface Gateway extends Place {
+  snCode: string
+  online: 0 | 1 | 2
+  runStatus: 0 | 1
+}
+
 /** Foam machines and Bluetooth gateways bear their serial number itself. */
-export const foamMachines = records('foamMachines', () => [
-  { snCode: 'X5230100001', districtId: 101, deviceType: 1, online: 1, runStatus: 1 },
-  { snCode: 'X5230100002', districtId: 116, deviceType: 0, online: 0, runStatus: 0 },
+export const foamMachines = records('foamMachines', (): FoamMachine[] => [
+  {
+    snCode: 'X5230100001',
+    name: '1F男厕洗手台',
+    districtId: 101,
+    toiletId: 101111,
+    deviceType: 1,
+    online: 1,
+    runStatus: 1,
+  },
+  { snCode: 'X5230100002', name: '', districtId: 116, deviceType: 0, online: 0, runStatus: 0 },
 ])
-export const gateways = records('gateways', () => [{ snCode: 'X7230100001', districtId: 101, online: 1 }])
+export const gateways = records('gateways', (): Gateway[] => [
+  { snCode: 'X7230100001', districtId: 101, toiletId: 101111, online: 1, runStatus: 1 },
+])
 
 /** Whether a device hangs at one of the user's sites. */
 export const inRights = (world: World, account: Account, { districtId }: { districtId: number }) =>

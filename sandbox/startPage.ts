@@ -12,16 +12,18 @@ function roleOf({ roleId, enterpriseType, roleType }: Account) {
 
 const states = { 0: '待安装', 1: '使用中', 2: '已停用' }
 
-/** Labels, then devices that bear only their serial number. */
+/** Enough labels for a tour: one of each state, and some of the many that hang at the first site. */
 function codes() {
   const world = worldOf()
   const all = devices(world)
-  const printed = deviceLabels(world).map(label => {
+  const labels = deviceLabels(world)
+  const shown = [...labels.slice(0, 12), ...labels.filter(({ snCode }) => !snCode)]
+  const printed = shown.map(label => {
     const device = all.find(({ snCode }) => snCode === label.snCode)
     const state = device?.lockMachineState ? '已锁机' : device ? states[device.online] : '未绑定'
     return { text: labelText(label), name: label.type === 'a1' ? '空气检测器' : '分纸机', state }
   })
-  const bound = deviceLabels(world).map(({ snCode }) => snCode)
+  const bound = labels.map(({ snCode }) => snCode)
   const bare = (name: string, some: { snCode: string }[]) =>
     some.map(({ snCode }) => ({ text: snCode, name, state: snCode }))
   return [
