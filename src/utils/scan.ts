@@ -1,10 +1,26 @@
-// Asks the servers about a scanned code. Whoever gets a refusal need not explain it: the user has been told.
+// Device codes: what they say, and what the servers know of them. Whoever gets a refusal need not explain it: the user
+// has been told.
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
 import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
 import { openPage } from '@/framework/pages'
 import { showToast } from '.'
+
+export interface DeviceCode {
+  /** The check code of a label, else the serial number. */
+  no: string
+  /** The kind of device: the label's word for it, else how the serial number begins. */
+  type: string
+  /** Foam machines and gateways bear their serial number itself. */
+  bare: boolean
+}
+
+/** A label's text ends in the kind of device and its check code; a text without a slash is a serial number. */
+export function parseCode(text: string): DeviceCode {
+  const [no, type] = text.split('/').reverse()
+  return type === undefined ? { no, type: no.slice(0, 2), bare: true } : { no, type, bare: false }
+}
 
 /** What the check of a scanned code found. The user has been told why when the device is out of reach. */
 export type CodeCheck =
@@ -24,7 +40,7 @@ async function offerBinding(no: string, type: string) {
 }
 
 /** Whether a check code belongs to a device that the user may operate. */
-export async function checkper({ no, type }: { no: string; type: string }): Promise<CodeCheck> {
+export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): Promise<CodeCheck> {
   const refused: CodeCheck = { allow: false, type }
   const query = { checkCode: no, type }
   try {

@@ -2,73 +2,53 @@
 import { showToast as showPlainToast } from '@/framework/dialogs'
 import type { AppEvents } from '@/framework/events'
 import { usePage } from '@/framework/page'
-import type { Params } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
 import { showToast } from '@/utils'
-import { checkper, foamScanCheck, gateWayScanCheck } from '@/utils/scan'
+import { devicePage, deviceRoute } from '@/utils/devicePages'
+import { checkper, foamScanCheck, gateWayScanCheck, type DeviceCode } from '@/utils/scan'
 
-type Allowed = Extract<AppEvents['callbakcmsg'], { allow: true }>
-
-/** What agents and operation staff work with, by the kind of device. */
-const staffPages: Record<string, string | undefined> = {
-  d2: '/pages/common/operScan/index',
-  a1: '/pages/common/operScan/air-control/air-control',
-}
-
-/** The page of a device that the user may operate; nothing for a kind that has none. */
-export function devicePage({ no, type, userType, lockMachineState, detail }: Allowed): [string, Params] | undefined {
-  if (userType === 'agent' || userType === 'operation') {
-    const address = staffPages[type]
-    return address ? [address, { no, type }] : undefined
-  }
-  return Number(lockMachineState) === 1
-    ? ['/pages/common/operScan/lockMechine/lockMechine', { no, type, detail }]
-    : ['/pages/property/children/operScan/index', { no, type }]
-}
-
-/** A device's label ends in the kind of device and its check code; a text without a slash is a serial number. */
-export function labelParts(text: string) {
-  const [no, type] = text.split('/').reverse()
-  return type === undefined ? undefined : { no, type }
+/** What bears its serial number itself, by how that begins. */
+const bySerial: Record<
+  string,
+  { find: typeof foamScanCheck; /** Where its page expects the record. */ key?: string; backAfter: number } | undefined
+> = {
+  X5: { find: foamScanCheck, key: 'scanFoam', backAfter: 1500 },
+  X7: { find: gateWayScanCheck, backAfter: 3000 },
 }
 
 export function useScannedCode() {
   const page = usePage()
 
   function openDevice(answer: AppEvents['callbakcmsg']) {
-    const target = answer.allow && devicePage(answer)
-    if (target) return void page.redirect(...target)
+    const route = answer.allow && deviceRoute(answer, answer.userType)
+    if (route && route.page) {
+      const { no, type, detail } = answer
+      return void page.redirect(route.page, { no, type, detail: route.locked && detail })
+    }
     if (answer.allow) showPlainToast('该设备类型未识别')
     page.back(1, 1000)
   }
 
   /** For a label that no page below has asked for. */
-  async function openByLabel(label: AppEvents['sendNo']) {
+  async function openByLabel(label: DeviceCode) {
     const role = loginRecord()?.type
     openDevice({ ...(await checkper(label)), userType: !role || role === 'cleaning' ? 'cleaner' : role })
   }
 
   /** False when the serial number belongs to nothing that is opened this way: the page stays. */
-  async function openBySerial(snCode: string) {
-    const isAgent = loginRecord()?.type === 'agent'
-    if (snCode.startsWith('X5')) {
-      const machine = await foamScanCheck(snCode)
-      if (machine) {
-        store('scanFoam', machine)
-        const name = isAgent ? 'foamControl' : 'foamControlForCustomer'
-        page.redirect(`/pages/common/operScan/foam-control/${name}`, { snCode })
-      } else page.back(1, 1500)
-      return true
+  async function openBySerial({ no: snCode, type }: DeviceCode) {
+    const kind = bySerial[type]
+    if (!kind) return false
+    const record = await kind.find(snCode)
+    const target = record && devicePage({ type }, loginRecord()?.type)
+    if (record && !target) showToast('无权限，请联系管理员')
+    if (!target) page.back(1, kind.backAfter)
+    else {
+      if (kind.key) store(kind.key, record)
+      page.redirect(target, { snCode })
     }
-    if (snCode.startsWith('X7')) {
-      const gateway = await gateWayScanCheck(snCode)
-      if (gateway && isAgent) page.redirect('/pages/common/operScan/bluetooth-gateway-control/control', { snCode })
-      else page.back(1, 3000)
-      if (gateway && !isAgent) showToast('无权限，请联系管理员')
-      return true
-    }
-    return false
+    return true
   }
 
   return { openDevice, openByLabel, openBySerial }
