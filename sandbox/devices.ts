@@ -158,7 +158,7 @@ export interface Gateway extends Place {
 export const foamMachines = records('foamMachines', (): FoamMachine[] => [
   {
     snCode: 'X5230100001',
-    name: '1F男厕洗手台',
+    name: 'F1男厕洗手台',
     districtId: 101,
     toiletId: 101111,
     deviceType: 1,

@@ -11,7 +11,7 @@ export interface Position {
 }
 export interface Toilet {
   id: number
-  /** Short name, such as "1F-男". */
+  /** Short name, such as "F1-男". */
   no: string
   name: string
   /** 0 men, 1 women, 2 mother and baby, 3 accessible, 4 family, 5 other. */
@@ -49,7 +49,7 @@ function building(districtId: number, nth: number, name: string, floors: number)
     name,
     floors: Array.from({ length: floors }, (_, level) => {
       const floor = id * 10 + level + 1
-      const label = `${level + 1}F`
+      const label = `F${level + 1}`
       const toilets = [toilet(floor * 10 + 1, label, 0, 4), toilet(floor * 10 + 2, label, 1, 5)]
       if (!level) toilets.push(toilet(floor * 10 + 3, label, 3, 1))
       return { id: floor, name: label, toilets }
