@@ -1,5 +1,8 @@
+import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { atServers, openApp, page, trouble } from './support/app'
+import PhotoRow from '@/components/forms/PhotoRow.vue'
+import type { PhotoStore } from '@/components/forms/photos'
+import { atServers, openApp, page, showInPage, trouble } from './support/app'
 
 const add = () => page.top().getByLabelText('添加照片')
 const photos = () => page.top().getByAltText('照片')
@@ -43,4 +46,34 @@ test('pictures reach the servers at once and leave them when deleted; what was r
   await expect.element(page.getByText('删除成功')).toBeVisible()
   expect(await kept()).toEqual([second])
   expect(photos().length).toBe(1)
+})
+
+test('where a picture may be sent later it stays, and a full row takes no more', async () => {
+  fillAlbum()
+  const kept = ref<{ url: string }[]>([])
+  const upload = vi.fn<PhotoStore<{ url: string }>['upload']>().mockRejectedValueOnce(new Error('no network'))
+  const remove = vi.fn().mockResolvedValue({ code: 0 })
+  const store = { upload, remove, retry: true, ask: '是否删除该图片？' }
+  await showInPage(() =>
+    h(PhotoRow<{ url: string }>, {
+      modelValue: kept.value,
+      'onUpdate:modelValue': pictures => (kept.value = pictures),
+      store,
+      max: 1,
+    }),
+  )
+  await choose()
+  await expect.element(page.getByText('上传失败，请检查网络后重新上传')).toBeVisible()
+  await expect.element(add()).not.toBeInTheDocument()
+  upload.mockResolvedValue({ code: 0, data: { url: 'data:,1' } })
+  await page.top().getByText('轻触重试').click()
+  await expect.element(photos()).toBeVisible()
+  expect(kept.value).toEqual([{ url: 'data:,1' }])
+
+  await page.top().getByLabelText('删除照片').click()
+  await page.getByRole('alertdialog').getByText('取消').click()
+  expect(remove).not.toHaveBeenCalled()
+  await page.top().getByLabelText('删除照片').click()
+  await page.getByRole('alertdialog').getByText('确定').click()
+  await expect.element(add()).toBeVisible()
 })

@@ -1,19 +1,12 @@
 // Widgets of many pages, each tried in a page of its own.
-import { h, ref, type Component } from 'vue'
+import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import KorluModel from '@/framework/KorluModel.vue'
 import SelectCom from '@/components/forms/SelectCom.vue'
 import { showMessage } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'
-import { eventually, openApp, page } from './support/app'
-
-async function showInPage(content: Component) {
-  await openApp('/pages/common/contract/index', 'agent')
-  const { component } = topPage.value!
-  await eventually(() => expect(component.value).toBeDefined())
-  component.value = content
-}
+import { eventually, page, showInPage } from './support/app'
 
 test.for<[props: object, tap: string, heard: unknown[]]>([
   [{}, '确认', ['yes']],

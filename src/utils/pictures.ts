@@ -16,9 +16,11 @@ interface Choice {
 
 /** Asks for what is needed and lets the user take or choose pictures; none when they change their mind. */
 export async function choosePictures({ from = ['camera', 'album'], many = false, quality = 80 }: Choice = {}) {
-  if (from.includes('album') && !(await mayUse('GALLERY'))) return []
-  if (from.includes('camera') && !(await mayUse('CAMERA'))) return []
-  const source = from.length > 1 ? from[await showActionSheet(from.map(name => labels[name]))] : from[0]
+  // Who refuses one of the two still has the other.
+  const album = from.includes('album') && (await mayUse('GALLERY'))
+  const camera = from.includes('camera') && (await mayUse('CAMERA'))
+  const open = from.filter(name => (name === 'album' ? album : camera))
+  const source = open.length > 1 ? open[await showActionSheet(open.map(name => labels[name]))] : open[0]
   const pictures = source ? await pickPictures(source, many) : []
   if (quality === 'original') return pictures
   try {

@@ -1,7 +1,7 @@
 // Opens the app as its users do, in a phone's window, against servers of the test's own.
 import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
-import type { App } from 'vue'
+import type { App, Component } from 'vue'
 import { client } from '@/common/commonRequest'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
 import { topPage } from '@/framework/pages'
@@ -131,6 +131,14 @@ export async function openApp(at = '', as?: Person) {
   history.replaceState(null, '', at ? `#${at}` : location.pathname + location.search)
   mount()
   while (!topPage.value?.shown) await new Promise(resolve => soon(resolve, 5))
+}
+
+/** Tries a widget in a page of its own. */
+export async function showInPage(content: Component) {
+  await openApp('/pages/common/contract/index', 'agent')
+  const { component } = topPage.value!
+  await eventually(() => expect(component.value).toBeDefined())
+  component.value = content
 }
 
 /** Starts it anew where it was, as a reload does. */

@@ -3,7 +3,13 @@ import { get, uploadFile, type Envelope } from '@/common/commonRequest'
 
 export interface PhotoStore<Photo> {
   upload(file: File): Promise<Envelope<Photo>>
-  remove(photo: Photo): Promise<Envelope>
+  remove?(photo: Photo): Promise<Envelope>
+  /** Asked before a picture is deleted. */
+  ask?: string
+  /** Said when it is. */
+  removed?: string
+  /** What could not be sent stays, to be sent again, and the user goes on meanwhile. */
+  retry?: boolean
 }
 
 export interface FileRecord {
@@ -15,4 +21,10 @@ export interface FileRecord {
 export const certificates = (upload: string, remove: string): PhotoStore<FileRecord> => ({
   upload: async file => JSON.parse(await uploadFile({ url: upload, file, name: 'image' })),
   remove: async ({ fileId }) => (await get(remove, { fileId })).data,
+  removed: '删除成功',
 })
+
+/** They stay with the form, which sends them itself. */
+export const onThePhone: PhotoStore<{ url: string; file: File }> = {
+  upload: async file => ({ code: 0, data: { url: URL.createObjectURL(file), file } }),
+}
