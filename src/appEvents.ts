@@ -12,6 +12,8 @@ declare module './framework/events' {
     sendNo: { no: string; type: string }
     /** The answer to it, on which the scan page opens the device's page. */
     callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
+    /** A freshly installed device is being brought into service, and may have newer firmware waiting. */
+    checkupdate: { msg: 'done' }
     /** Three choosers share this name; listen for the payload that is yours. */
     onCheckSite: SiteChoice | Choice | Record<string, unknown>
     /** The site of an install, pick-up or move order. */

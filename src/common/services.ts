@@ -285,7 +285,7 @@ const directBusiness = at(GLOBAL.serverSrc, {
   firstPage: { '/firstPage/': 'queryAppLog queryStatisticInfo' },
   hardware: {
     '/hardware/':
-      'bindingCheckCode bjFloorMap bjToiletList bluetoothLogAdd checkBind checkUpgrade detailBySnCode getBJBuildToFloor getBJFloorToHard getBJSimpleHardInfo getBJStatisStatus getBuildToFloor getFloorToHard getPaperSet getSimpleHardInfo getStatisStatus handPaperSet paperClean paperSet queryHardBySnCode queryHardware queryKongGanBySnCode rfidLenthSet snCodePermission statisHardwareStatus upgrade',
+      'bindingCheckCode bjFloorMap bjToiletList bluetoothLogAdd checkBind checkUpgrade command detailBySnCode getBJBuildToFloor getBJFloorToHard getBJSimpleHardInfo getBJStatisStatus getBuildToFloor getFloorToHard getPaperSet getSimpleHardInfo getStatisStatus handPaperSet paperClean paperSet queryHardBySnCode queryHardware queryKongGanBySnCode rfidLenthSet snCodePermission statisHardwareStatus upgrade',
   },
   hardwareLog: { '/hardwareLog/': 'socketLogByPage' },
   kevra: { '/kevra/': 'kevraDevControl kevraGroupList queryDevByType' },

@@ -1,0 +1,36 @@
+// The device behind a label's check code, read again each time that its page comes before the user.
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { useLoader } from '@/composables/useLoader'
+import { onPageShow, usePage } from '@/framework/page'
+import { showToast } from '@/utils'
+
+export function useDevice<Device extends object>(
+  checkCode: string | undefined,
+  {
+    type,
+    refused,
+  }: {
+    type?: string
+    /** What follows when there is no such device, or none that the user may operate; usually the page closes. */
+    refused?: (err?: string) => unknown
+  } = {},
+) {
+  const page = usePage()
+  const leave = (err?: string) => {
+    showToast('该设备无操作权限', err)
+    page.back(1, 1500)
+  }
+  const {
+    data: device,
+    failed,
+    load,
+  } = useLoader(async () => {
+    const reply = await get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type })
+    // Who may not operate it gets an empty answer.
+    if (!succeeded(reply) || !reply.data.data) (refused ?? leave)(reply.data.err)
+    return reply
+  })
+  onPageShow(load)
+  return { device, failed, load }
+}
