@@ -1,0 +1,77 @@
+// What the ring of a dispenser's card shows: how much paper is left, in a word or a percentage.
+import { paperStateOf, type PaperState } from '@/utils/paperState'
+import type { Dispenser } from './dispenser'
+
+export interface Gauge {
+  text: string
+  color?: string
+  /** A word to be read from afar. */
+  large?: boolean
+  /** How far the ring is filled, and in which colour. */
+  percent: number
+  fill?: string
+}
+
+const red = '#FF2525'
+const grey = '#ababab'
+const orange = '#FFA500'
+
+interface Options {
+  /** A roll without a tag is told before an empty one. */
+  tagFirst?: boolean
+}
+
+/** For sites whose dispensers are all of one generation. */
+export function paperGauge(device: Dispenser, { tagFirst }: Options = {}): Gauge | undefined {
+  const { status, rfidUseFlag, rfid, calibratFlag, piState, paperPercent, paperState } = device
+  const online = status === 1
+  const offline = status === 3
+  const empty: Gauge = { text: '无纸', color: online ? '#FF0000' : grey, percent: 0 }
+
+  if (!rfidUseFlag && !calibratFlag) {
+    if (piState) return empty
+    if (paperState === 0) return { text: '正常', color: online ? undefined : grey, percent: 100, fill: grey }
+    return paperState === 1 ? { text: '极低', color: online ? red : grey, percent: 0 } : undefined
+  }
+
+  const isEmpty = Number(piState) === 1
+  const untagged = !!rfidUseFlag && !rfid
+  const stale = !rfidUseFlag || (offline && !untagged)
+  const ring = {
+    percent: Number(paperPercent ?? 0),
+    fill: online && !untagged && !isEmpty ? orange : stale ? grey : undefined,
+  }
+  if (untagged && (tagFirst || !isEmpty)) return { ...ring, text: '未知', color: offline ? grey : red }
+  if (isEmpty) return { ...empty, ...ring }
+  if (paperPercent === undefined) return { ...ring, text: '' }
+  return Number(paperPercent) > 0
+    ? { ...ring, text: `${paperPercent}%`, color: offline ? grey : undefined }
+    : { ...ring, text: '极低', color: offline ? grey : red }
+}
+
+const ringColors: Partial<Record<PaperState, string>> = { 充足: '#67CA7A', 较低: '#F5A62D', 极低: red }
+const isMissing = (value: unknown) => value === undefined || value === null || value === ''
+const numberIn = (value: unknown) => (isMissing(value) ? NaN : Number(value))
+
+function wordPercent({ paperRingNum, paperRingPercent, paperStateText }: Dispenser, word: PaperState) {
+  const told = numberIn(paperRingNum)
+  if (!isNaN(told)) return Math.min(100, Math.max(0, told))
+  const percent = numberIn(paperRingPercent)
+  if (percent > 0 && percent < 100) return percent
+  if (word === '较低') return paperStateText?.includes('10%') ? 10 : 30
+  return word === '充足' ? 100 : word === '极低' ? 5 : 0
+}
+
+/** For sites where two generations hang side by side: the paper state as a word. */
+export function paperWordGauge(device: Dispenser): Gauge {
+  const { status, paperStateText, paperRingPercent, rfidUseFlag, calibratFlag, piState, paperState } = device
+  const word = paperStateOf(device)
+  const ring = { percent: wordPercent(device, word), fill: ringColors[word] }
+  const saysNothing =
+    isMissing(paperStateText) && isMissing(paperRingPercent) && !rfidUseFlag && !calibratFlag && !piState
+  if (saysNothing && paperState === 0) return { ...ring, text: '正常', color: status === 1 ? undefined : grey }
+  const text = word || (isMissing(device.paperPercent) ? '' : `${device.paperPercent}%`)
+  const large = ['充足', '较低', '极低', '无纸'].includes(text)
+  const color = ringColors[word] ?? (large || status === 3 || word === '未知' ? grey : undefined)
+  return { ...ring, text, large, color }
+}

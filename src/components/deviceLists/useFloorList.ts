@@ -1,0 +1,240 @@
+// Devices as they are now: building by building, floor by floor, restroom by restroom, by state, by number, or all in
+// one order. Each kind of device says where its data comes from.
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { Envelope, Reply } from '@/common/commonRequest'
+import { useDelay } from '@/composables/useDelay'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePolling } from '@/composables/usePolling'
+import { useEvent } from '@/framework/events'
+import { onPageShow, onPullDown, onReachBottom, usePage } from '@/framework/page'
+import { keepUnchanged } from '@/utils/keepUnchanged'
+
+export interface Building {
+  id: number | string
+  name: string
+  floors: string[] | null
+}
+/** The devices in a state, and how many these are. `key` has the state's code and its name, joined by "_". */
+export interface StatusTab {
+  key: string
+  value: number
+}
+/** A restroom with what hangs in it. */
+export interface Room<Device> {
+  name: string
+  gender?: number
+  devices: Device[]
+}
+export interface Place {
+  buildingId: Building['id']
+  floor: string
+  paramType: string
+}
+/** An order in which all devices can be listed. */
+export interface Sorting {
+  title: string
+  icon: string
+  sidx: string
+  sord: 'asc' | 'desc'
+  /** While it is on, the search field can be used. */
+  searchable?: boolean
+}
+export interface SortedPage {
+  page: number
+  rows: number
+  sidx: string
+  sord: string
+}
+
+/** Where a kind of device comes from. An answer of undefined: the servers refuse. */
+export interface Source<Device> {
+  tabs(): Promise<StatusTab[] | undefined>
+  buildings(paramType: string): Promise<Building[] | undefined>
+  rooms(place: Place): Promise<Room<Device>[] | undefined>
+  search(text: string): Promise<Device[] | undefined>
+  sorted?(query: SortedPage): Promise<Reply<Envelope<{ rows: Device[] } | null>>>
+}
+
+interface Options {
+  /** Milliseconds between two looks at the devices. */
+  period(): number
+  /** A building shows the floor again that it showed last, at once. */
+  keepsFloors?: boolean
+}
+
+const sortedSize = 5
+
+export function useFloorList<Device extends object>(source: Source<Device>, { period, keepsFloors }: Options) {
+  const page = usePage()
+  const tabs = shallowRef<StatusTab[]>([])
+  const tab = ref(0)
+  const buildings = shallowRef<Building[]>([])
+  const building = ref(0)
+  const floor = ref(0)
+  /** Nothing while they are on their way. */
+  const rooms = shallowRef<Room<Device>[]>()
+  /** Tries again what has failed. */
+  const retry = shallowRef<() => unknown>()
+  const loading = computed(() => !rooms.value && !retry.value)
+
+  const currentBuilding = computed<Building | undefined>(() => buildings.value[building.value])
+  const floors = computed(() => currentBuilding.value?.floors ?? [])
+  const paramType = computed(() => tabs.value[tab.value]?.key.split('_')[0] ?? '')
+  const place = computed<Place | undefined>(() =>
+    currentBuilding.value && floor.value in floors.value
+      ? { buildingId: currentBuilding.value.id, floor: floors.value[floor.value], paramType: paramType.value }
+      : undefined,
+  )
+
+  let question = 0
+  /** A step on the way to the devices. Who takes another one meanwhile no longer waits for this. */
+  async function step<Found>(ask: () => Promise<Found | undefined>, take: (found: Found) => unknown) {
+    const mine = ++question
+    rooms.value = retry.value = undefined
+    let found: Found | undefined
+    try {
+      found = await ask()
+    } finally {
+      if (mine === question && found === undefined) retry.value = () => step(ask, take)
+    }
+    if (mine === question && found !== undefined) await take(found)
+  }
+  const loadRooms = () =>
+    step(
+      async () => (place.value ? source.rooms(place.value) : []),
+      found => (rooms.value = found),
+    )
+  const loadBuildings = () =>
+    step(
+      () => source.buildings(paramType.value),
+      found => {
+        buildings.value = found
+        if (!currentBuilding.value) building.value = 0
+        floor.value = 0
+        return loadRooms()
+      },
+    )
+  const start = () =>
+    step(source.tabs, found => {
+      tabs.value = found
+      return found.length ? loadBuildings() : (rooms.value = [])
+    })
+
+  function chooseTab(index: number) {
+    tab.value = index
+    search.value = ''
+    results.value = sorting.value = undefined
+    page.toTop()
+    return loadBuildings()
+  }
+  function chooseFloor(index: number) {
+    // One at a time: the column shows that it waits.
+    if (loading.value) return
+    floor.value = index
+    page.toTop()
+    return loadRooms()
+  }
+
+  /** How a building was left; a new list of buildings knows nothing of it. */
+  const left = new WeakMap<Building, { floor: number; rooms?: Room<Device>[] }>()
+  function chooseBuilding(index: number) {
+    if (index === building.value || !buildings.value[index]) return
+    if (keepsFloors && currentBuilding.value) left.set(currentBuilding.value, { floor: floor.value, rooms: rooms.value })
+    building.value = index
+    const former = left.get(buildings.value[index])
+    floor.value = former?.floor ?? 0
+    page.toTop()
+    if (!former?.rooms) return loadRooms()
+    question++
+    retry.value = undefined
+    rooms.value = former.rooms
+  }
+
+  const search = ref('')
+  /** What a search has found; without rows it is still under way. */
+  const results = shallowRef<{ rows?: Device[]; failed?: boolean }>()
+  async function find() {
+    const text = search.value
+    let rows: Device[] | undefined
+    try {
+      rows = await source.search(text)
+    } finally {
+      if (text === search.value && results.value)
+        results.value = rows ? { rows: keepUnchanged(results.value.rows, rows) } : { ...results.value, failed: true }
+    }
+  }
+  const searchSoon = useDelay(() => {
+    results.value = search.value.length < 4 ? undefined : {}
+    if (results.value) return find()
+  }, 500)
+  watch(search, searchSoon)
+
+  const sorting = shallowRef<Sorting>()
+  const askSorted = (page: number, rows = sortedSize) =>
+    source.sorted!({ page, rows, sidx: sorting.value!.sidx, sord: sorting.value!.sord })
+  const sorted = usePagedList<Device>({ load: askSorted, size: sortedSize, followPage: false })
+  function sortBy(wanted: Sorting) {
+    if (results.value) return
+    sorting.value = sorting.value === wanted ? undefined : wanted
+    sorted.clear()
+    page.toTop()
+    if (sorting.value) return sorted.reload()
+  }
+  onReachBottom(() => sorting.value && !results.value && sorted.next())
+  /** All that was fetched so far, in one go, so that the user's place stays. */
+  async function refreshSorted() {
+    const shown = sorted.rows.value
+    const order = sorting.value
+    const reply = await askSorted(1, Math.max(shown.length, sortedSize))
+    const found = reply.data.data?.rows
+    if (found && order === sorting.value && shown === sorted.rows.value) sorted.rows.value = keepUnchanged(shown, found)
+  }
+
+  async function refreshRooms() {
+    if (loading.value || !place.value) return
+    const asked = question
+    const found = await source.rooms(place.value)
+    if (!found || asked !== question) return
+    rooms.value = keepUnchanged(rooms.value, found)
+    retry.value = undefined
+  }
+  /** Looks again at what is in front of the user. */
+  const refresh = () => (results.value ? find() : sorting.value ? refreshSorted() : refreshRooms())
+  async function refreshAll() {
+    if (!tabs.value.length) return
+    await refresh()
+    const counts = await source.tabs()
+    if (counts?.length) tabs.value = keepUnchanged(tabs.value, counts)
+  }
+
+  void start()
+  usePolling(refreshAll, period)
+  onPageShow(refreshAll)
+  onPullDown(refresh)
+  useEvent('refreshList', refresh)
+  useEvent('airrefreshList', refresh)
+
+  return reactive({
+    tabs,
+    tab,
+    buildings,
+    building,
+    currentBuilding,
+    floors,
+    floor,
+    rooms,
+    loading,
+    retry,
+    search,
+    results,
+    find,
+    sorting,
+    sorted,
+    chooseTab,
+    chooseBuilding,
+    chooseFloor,
+    sortBy,
+    loadBuildings,
+  })
+}
+export type FloorListOf<Device extends object> = ReturnType<typeof useFloorList<Device>>
