@@ -147,6 +147,11 @@ export interface FoamMachine extends Place {
   runStatus: 0 | 1
   /** The serial number of its gateway. */
   gateWaySn?: string
+  /** How much soap and power is left, in a word. */
+  liquidShow: string
+  powerShow: string
+  /** Percent. */
+  electricity: number
 }
 export interface Gateway extends Place {
   snCode: string
@@ -155,18 +160,41 @@ export interface Gateway extends Place {
 }
 
 /** Foam machines and Bluetooth gateways bear their serial number itself. */
-export const foamMachines = records('foamMachines', (): FoamMachine[] => [
-  {
-    snCode: 'X5230100001',
-    name: 'F1男厕洗手台',
+export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
+  const machine = (snCode: string, more: Partial<FoamMachine>): FoamMachine => ({
+    snCode,
+    name: '',
     districtId: 101,
-    toiletId: 101111,
     deviceType: 1,
     online: 1,
     runStatus: 1,
-  },
-  { snCode: 'X5230100002', name: '', districtId: 116, deviceType: 0, online: 0, runStatus: 0 },
-])
+    liquidShow: '充足',
+    powerShow: '充足',
+    electricity: 90,
+    ...more,
+  })
+  const words = ['充足', '低', '充足', '极低']
+  return [
+    machine('X5230100001', { name: 'F1男厕洗手台', toiletId: 101111 }),
+    machine('X5230100002', { districtId: 116, deviceType: 0, online: 0, runStatus: 0 }),
+    ...[101, 102, 105].flatMap(districtId =>
+      toiletsOf(world, districtId)
+        .slice(1)
+        .map(({ toilet }, nth) =>
+          machine(`X52401${districtId * 1000 + nth}`, {
+            districtId,
+            name: `${toilet.name}洗手台`,
+            toiletId: toilet.id,
+            deviceType: nth % 5 === 4 ? 0 : 1,
+            runStatus: nth % 6 === 5 ? 0 : 1,
+            liquidShow: words[nth % 4],
+            powerShow: words[(nth + 1) % 4],
+            electricity: 95 - ((nth * 17) % 90),
+          }),
+        ),
+    ),
+  ]
+})
 export const gateways = records('gateways', (): Gateway[] => [
   { snCode: 'X7230100001', districtId: 101, toiletId: 101111, online: 1, runStatus: 1 },
 ])

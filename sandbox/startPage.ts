@@ -32,7 +32,7 @@ function codes() {
       '未贴码的分纸机',
       all.filter(({ snCode }) => !bound.includes(snCode)),
     ),
-    ...bare('泡沫机', foamMachines(world)),
+    ...bare('泡沫机', foamMachines(world).slice(0, 3)),
     ...bare('蓝牙网关', gateways(world)),
   ]
 }

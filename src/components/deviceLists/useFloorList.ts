@@ -139,7 +139,8 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
   const left = new WeakMap<Building, { floor: number; rooms?: Room<Device>[] }>()
   function chooseBuilding(index: number) {
     if (index === building.value || !buildings.value[index]) return
-    if (keepsFloors && currentBuilding.value) left.set(currentBuilding.value, { floor: floor.value, rooms: rooms.value })
+    if (keepsFloors && currentBuilding.value)
+      left.set(currentBuilding.value, { floor: floor.value, rooms: rooms.value })
     building.value = index
     const former = left.get(buildings.value[index])
     floor.value = former?.floor ?? 0
