@@ -37,5 +37,9 @@ declare module './framework/events' {
     updatePost: Choice
     /** A record of the list below has changed. */
     updateList: void
+    /** A device has another name or setting: lists that show it look again. */
+    refreshList: void
+    /** The same of an air detector. */
+    airrefreshList: void
   }
 }
