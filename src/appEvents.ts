@@ -19,6 +19,8 @@ declare module './framework/events' {
     /** The site of an install, pick-up or move order. */
     onInstallOrderCheckSite: SiteChoice
     onCheckProductInventorySite: Site
+    /** The site whose Bluetooth gateways are listed. */
+    onCheckBluetoothGatewaySite: SiteChoice
     /** An agent works on another site now. */
     siteChange: Site
     /** The site whose messages are being set. */

@@ -8,6 +8,7 @@ import { usePropertyStore } from '@/store/modules/property'
 import { atServers, eventually, openApp, page, trouble } from './support/app'
 
 const repairSites = '/pages/common/repair/selectSite'
+const plainSites = '/pages/common/operScan/children/device/children/siteList'
 const list = () => document.querySelector<HTMLElement>('.page.top .up-below')!
 const shown = () => list().innerText.split('\n').filter(Boolean)
 /** What was asked for in the site lists, without the page size. */
@@ -15,16 +16,16 @@ const asked = () =>
   atServers(world =>
     world.requests
       .filter(({ path }) => path.endsWith('/selectDistricts'))
-      .map(({ body }) => ({ ...(body as { page: number }), rows: undefined })),
+      .map(({ body }) => ({ ...(body as { page: number; districtName?: string }), rows: undefined })),
   )
 const answers = () =>
   performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/selectDistricts')).length
 const siteList = '/siteSurvey/selectDistricts'
-async function toBottom() {
-  list().scrollTo(0, 0)
+async function toBottom(scroller = list()) {
+  scroller.scrollTo(0, 0)
   await new Promise(requestAnimationFrame)
   await new Promise(requestAnimationFrame)
-  list().scrollTo(0, list().scrollHeight)
+  scroller.scrollTo(0, scroller.scrollHeight)
 }
 const clock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 
@@ -181,6 +182,13 @@ test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>
   ['/pages/common/productInventory/selectSite', 'onCheckProductInventorySite', site, 0],
   ['/pages/common/safeCheck/siteList', 'onInstallOrderCheckSite', { districtId: 126, districtName: '798艺术区' }, 100],
   ['/pages/agent/children/index/selectSiteNew', 'siteChange', site, 800],
+  [plainSites, 'onCheckSite', { districtId: 126, districtName: '798艺术区' }, 0],
+  [
+    '/pages/common/bluetoothGateWay/siteList',
+    'onCheckBluetoothGatewaySite',
+    { districtId: 126, districtName: '798艺术区' },
+    0,
+  ],
 ])('%s hands back the chosen site once and closes', async ([path, event, payload, wait]) => {
   await openApp('/pages/common/contract/index', 'agent')
   const heard = vi.fn()
@@ -223,4 +231,35 @@ test('agents narrow their sites by city and label; the site that they choose is 
   await top.getByRole('button', { name: '外滩游客中心' }).click()
   expect(usePropertyStore().siteId).toBe(119)
   expect(getStored('currentSite')).toMatchObject({ id: 119, uuid: getStored('uuid') })
+})
+
+test('a plain list of sites is searched half a second after each sign, and says when it has shown all', async () => {
+  await openApp(plainSites, 'agent')
+  const top = page.top()
+  await expect.element(top.getByText('站点总数：44')).toBeVisible()
+  const names = () => document.querySelectorAll('.page.top .pick-row')
+  for (const rows of [40, 44]) {
+    await toBottom(document.querySelector<HTMLElement>('.page.top .content')!)
+    await eventually(() => expect(names()).toHaveLength(rows))
+  }
+  await expect.element(top.getByText('没有更多了~')).toBeInTheDocument()
+
+  clock()
+  const field = top.getByPlaceholder('输入站点名称关键字')
+  await field.fill('公')
+  vi.advanceTimersByTime(500)
+  await expect.element(top.getByText('站点总数：6')).toBeVisible()
+  await field.fill('没有这里')
+  vi.advanceTimersByTime(500)
+  await expect.element(top.getByText('暂无数据!')).toBeVisible()
+  await top.getByRole('button', { name: '清空' }).click()
+  await expect.element(top.getByText('站点总数：44')).toBeVisible()
+  expect((await asked()).map(({ page, districtName }) => [page, districtName])).toEqual([
+    [1, undefined],
+    [2, undefined],
+    [3, undefined],
+    [1, '公'],
+    [1, '没有这里'],
+    [1, undefined],
+  ])
 })

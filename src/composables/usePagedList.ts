@@ -34,6 +34,8 @@ export function usePagedList<Row>({ load, size, end = 'short', followPage = true
   /** The latest question was refused, or got no answer. */
   const failed = ref(false)
   const ended = ref(false)
+  /** The page asked for last; it may have failed. */
+  const asked = ref(0)
   let page = 0
   let question = 0
 
@@ -44,6 +46,7 @@ export function usePagedList<Row>({ load, size, end = 'short', followPage = true
 
   async function ask(wanted: number) {
     const mine = ++question
+    asked.value = wanted
     loading.value = true
     let answered = false
     // Should a new start fail, the bottom asks for its first page again, not for the next one of the former list.
@@ -84,5 +87,5 @@ export function usePagedList<Row>({ load, size, end = 'short', followPage = true
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, records, loading, loaded, failed, ended, reload, next, clear }
+  return { rows, records, loading, loaded, failed, ended, asked, reload, next, clear }
 }
