@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import { atServers, eventually, openApp, page, sentTo, type people } from './support/app'
 
@@ -86,6 +87,11 @@ test('a dispatcher picks the day and the staff', async () => {
   await expect.element(text('吴安装,周调度')).toBeVisible()
   await text('运维人员').click()
   await text('周调度').click()
+  // Who was picked stays in sight when the list shows others.
+  await page.top().getByRole('searchbox').fill('周调度')
+  await userEvent.keyboard('{Enter}')
+  await page.top().getByLabelText('移除吴安装').click()
+  await expect.element(submit()).toBeDisabled()
   await page.top().getByLabelText('返回').click()
   await expect.element(text('吴安装,周调度')).toBeVisible()
   await submit().click()

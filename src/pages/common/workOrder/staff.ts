@@ -2,6 +2,8 @@
 export interface DispatchUser {
   userId: number | string
   userName: string
+  mobile?: string
+  companyName?: string
 }
 
 /** Who was picked for which field of a work order. */
