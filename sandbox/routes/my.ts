@@ -104,3 +104,13 @@ business.get('/my/cleaningLogout', ({ world, account, query }) => {
   const others = sessions(world).filter(({ userId }) => userId !== account.userId)
   sessions(world).splice(0, Infinity, ...others)
 })
+
+/** Which kinds of device a user sees, by user id; those who stand not here see all. */
+export const deviceRights = records('deviceRights', (): Record<number, object> => ({}))
+business.get('/my/getDeviceAuth', ({ world, account }) => ({
+  czjFunctionAuth: 1,
+  kgFunctionAuth: 1,
+  foamFunctionAuth: 1,
+  noCleanUsePaperAuth: account.enterpriseType === 1 ? 1 : 0,
+  ...deviceRights(world)[account.userId],
+}))
