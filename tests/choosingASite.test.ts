@@ -43,7 +43,7 @@ test('sites stand under their initials, signs first, and come page by page until
   await toBottom()
   expect((await asked()).map(({ page }) => page)).toEqual([1, 2, 3])
 
-  // A full last page does not tell that it is the last.
+  // A full last page does not tell that it is the last; the empty one after it does.
   await page.top().getByRole('button', { name: '全部城市' }).click()
   await page.top().getByRole('menuitem', { name: '杭州市' }).click()
   await expect.element(page.top().getByText('站点总数：15')).toBeVisible()
@@ -53,7 +53,7 @@ test('sites stand under their initials, signs first, and come page by page until
     { city: '杭州市', page: 1 },
     { city: '杭州市', page: 2 },
   ])
-  await expect.element(page.top().getByText('—— 我也是有底线的 ——')).not.toBeInTheDocument()
+  await expect.element(page.top().getByText('—— 我也是有底线的 ——')).toBeVisible()
 })
 
 test('sites that could not be fetched are not said to be none', async () => {

@@ -21,7 +21,7 @@ export interface Envelope<Data = unknown> {
 export type Reply<Body> = AxiosResponse<Body>
 type Failure = AxiosError | undefined
 
-export const succeeded = (reply: Reply<Envelope>) => Number(reply.data?.code ?? NaN) === 0
+export const succeeded = (reply: { data: Partial<Envelope> | null }) => Number(reply.data?.code ?? NaN) === 0
 
 /** With this value a request fails whose session the server has ended. Every other failure has no value. */
 export const sessionEnded = 104

@@ -6,14 +6,19 @@ import { usePage } from '@/framework/page'
  */
 export function useDelay(act: () => unknown, ms: number, from: 'first' | 'last' = 'last') {
   const page = usePage()
-  let cancel: (() => void) | undefined
+  let stop: (() => void) | undefined
 
-  return () => {
-    if (cancel && from === 'first') return
-    cancel?.()
-    cancel = page.later(ms, () => {
-      cancel = undefined
+  function cancel() {
+    stop?.()
+    stop = undefined
+  }
+  function soon() {
+    if (stop && from === 'first') return
+    cancel()
+    stop = page.later(ms, () => {
+      stop = undefined
       return act()
     })
   }
+  return Object.assign(soon, { cancel })
 }

@@ -1,91 +1,127 @@
-// A list that arrives page by page: pulling down starts it again, its bottom asks for more.
+// A list that arrives page by page: pulling down starts it again, its bottom asks for more. ListEnd says below the rows
+// how things stand.
 import { ref, type Ref } from 'vue'
-import { onPullDown, onReachBottom } from '@/framework/page'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
+import { onPullDown, onReachBottom, usePage } from '@/framework/page'
 
 interface Options {
-  /** Asks for a page, from 1. */
-  load(page: number): Promise<Reply<Envelope>>
-  /** How many rows a full page has. */
-  size: number
-  /**
-   * When there is no more to ask for. "short": a page was not full; "never": the servers are asked at each bottom.
-   */
+  /** Asks for a page, from 1. The rows are found wherever the servers put them. */
+  load(page: number): Promise<Reply<unknown>>
+  /** Asks for all pages up to one in a single answer, of servers that can do so; `refresh` is faster with it. */
+  loadUpTo?(page: number): Promise<Reply<unknown>>
+  /** How many rows a full page has. Without it only an empty page is the last. */
+  size?: number
+  /** What the bottom does after a page that was not full: "short" asks for nothing more, "never" asks all the same. */
   end?: 'short' | 'never'
   /** False for a list that does not scroll with its page; call reload and next yourself. */
   followPage?: boolean
 }
 
-type WithRows<Row> = { rows?: Row[]; data?: { rows?: Row[]; records?: number } | null }
-/** They stand in `data.rows`, with some servers beside `code`. */
-const rowsOf = <Row>(body: Envelope) => {
-  const { data, rows } = body as WithRows<Row>
-  return data?.rows ?? rows
+interface Body<Row> extends Partial<Envelope> {
+  rows?: Row[]
+  records?: number
+  total?: number
 }
 
-export function usePagedList<Row>({ load, size, end = 'short', followPage = true }: Options) {
-  const rows: Ref<Row[]> = ref([]) as Ref<Row[]>
-  /** How many rows there are on all pages. */
-  const records = ref(0)
+/** The rows and their number on all pages: in `data`, beside `code`, or without either. */
+function read<Row>(body: Body<Row> | Row[] | null) {
+  const outer = (Array.isArray(body) ? { rows: body } : body) ?? {}
+  const inner = (Array.isArray(outer.data) ? { rows: outer.data } : outer.data) as Body<Row> | null | undefined
+  const found = [inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined
+  return {
+    found: found ?? [],
+    count: inner?.records ?? inner?.total ?? outer.records ?? outer.total ?? undefined,
+    // Some logs come without a code.
+    accepted: succeeded({ data: outer }) || (outer.code === undefined && !!found),
+    reason: outer.err,
+  }
+}
+
+export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followPage = true }: Options) {
+  const page = usePage()
+  const rows = ref([]) as Ref<Row[]>
+  /** How many rows there are on all pages, if the servers tell. */
+  const records = ref<number>()
   const loading = ref(false)
-  /** The first answer is there, so that an empty list is really empty. */
+  /** An answer is there, so that an empty list is really empty. */
   const loaded = ref(false)
   /** The latest question was refused, or got no answer. */
   const failed = ref(false)
+  /** The last page was not full: there are no more rows for now. */
   const ended = ref(false)
-  /** The page asked for last; it may have failed. */
-  const asked = ref(0)
-  let page = 0
+  /** How many pages are there. */
+  let pages = 0
   let question = 0
+  let retry: () => Promise<void>
 
-  const forget = () => {
-    page = 0
-    ended.value = false
-  }
-
-  async function ask(wanted: number) {
+  /** Puts one question; an answer that comes after the next question is dropped. */
+  async function ask(send: () => Promise<Reply<unknown>[]>, upTo: number, adds = false) {
     const mine = ++question
-    asked.value = wanted
+    retry = () => ask(send, upTo, adds)
     loading.value = true
+    failed.value = false
     let answered = false
-    // Should a new start fail, the bottom asks for its first page again, not for the next one of the former list.
-    if (wanted === 1) forget()
     try {
-      const { data: body, ...rest } = await load(wanted)
-      // The filter, the site or the day has changed since: this reply belongs to no question any more.
+      const answers = (await send()).map(({ data }) => read<Row>(data as Body<Row>))
       if (mine !== question) return
-      if (!succeeded({ data: body, ...rest })) return showToast(body.err || '加载失败', { duration: 3000 })
-      const found = rowsOf<Row>(body) ?? []
-      records.value = (body as WithRows<Row>).data?.records ?? 0
-      rows.value = wanted === 1 ? found : [...rows.value, ...found]
-      page = wanted
-      const isLast = rows.value.length % size !== 0 || (wanted > 1 && !found.length)
-      ended.value = end === 'short' && isLast
-      answered = true
+      const refusal = answers.find(({ accepted }) => !accepted)
+      if (refusal) return showToast(refusal.reason || '加载失败', { duration: 3000 })
+      const found = answers.flatMap(answer => answer.found)
+      const last = answers.at(-1)!
+      rows.value = adds ? [...rows.value, ...found] : found
+      records.value = last.count
+      // A page without rows is asked for again: there may be some by then.
+      if (last.found.length) pages = upTo
+      ended.value = !last.found.length || (!!size && rows.value.length % size !== 0)
+      answered = loaded.value = true
     } finally {
       if (mine === question) {
         loading.value = false
         failed.value = !answered
-        loaded.value = true
       }
     }
   }
+  const one = (page: number) => async () => [await load(page)]
 
-  const reload = () => ask(1)
-  const next = async () => {
-    if (!loading.value && !ended.value) await ask(page + 1)
+  /** Starts again with the first page. */
+  function reload() {
+    // Should it fail, the bottom asks for the first page again, not for the next one of the former list.
+    pages = 0
+    ended.value = false
+    return ask(one(1), 1)
+  }
+  async function next() {
+    // A list that was emptied begins with reload.
+    const begun = loaded.value || failed.value
+    if (!begun || loading.value || (ended.value && end === 'short')) return
+    await ask(one(pages + 1), pages + 1, pages > 0)
+  }
+  /** Asks anew for all that is there, and leaves the user at their place. */
+  function refresh() {
+    if (pages < 2) return reload()
+    const all = Array.from({ length: pages }, (_, index) => index + 1)
+    return ask(() => Promise.all(loadUpTo ? [loadUpTo(pages)] : all.map(load)), pages)
   }
   /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
   function clear() {
     question++
-    forget()
+    pages = 0
     rows.value = []
-    loading.value = loaded.value = false
+    records.value = undefined
+    loading.value = loaded.value = failed.value = ended.value = false
   }
+  /** For another tab, filter, site or word: the former rows go at once, and the new list begins at its top. */
+  function restart() {
+    clear()
+    if (followPage) page.toTop()
+    return reload()
+  }
+
   if (followPage) {
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, records, loading, loaded, failed, ended, asked, reload, next, clear }
+  return { rows, records, loading, loaded, failed, ended, reload, refresh, restart, next, clear, retry: () => retry() }
 }
+export type PagedList = ReturnType<typeof usePagedList>

@@ -5,13 +5,15 @@ import { pinia } from '@/store'
 import { useCommonStore, type Timer } from '@/store/modules/common'
 
 /**
- * Asks again and again while the page is before the user, never twice at a time, until the session ends. The period
- * is asked for at each start, so that it can come from the current site.
+ * Asks again and again while the page or tab is before the user, never twice at a time, until the session ends. The
+ * period is asked for at each start, so that it can come from the current site. `stop` pauses until `start`, or until
+ * the user comes back.
  */
 export function usePolling(ask: () => Promise<unknown>, period: () => number) {
   const common = useCommonStore(pinia)
   let timer: Timer | undefined
   let asking = false
+  let shown = false
 
   function stop() {
     if (timer === undefined) return
@@ -30,13 +32,22 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number) {
       asking = false
     }
   }
+  /** Begins a full period. A late answer that wants to go on after the user has left starts nothing. */
   function start() {
     stop()
+    if (!shown) return
     timer = window.setInterval(tick, period())
     common.changeTimers([timer])
   }
-  onPageShow(start)
-  onPageHide(stop)
-  onScopeDispose(stop)
+  function pause() {
+    shown = false
+    stop()
+  }
+  onPageShow(() => {
+    shown = true
+    start()
+  })
+  onPageHide(pause)
+  onScopeDispose(pause)
   return { start, stop }
 }

@@ -2,6 +2,7 @@
 // after success until the page has gone.
 import { ref } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { isToldFailure } from '@/common/failures'
 import { showModal, showToast, type ModalOptions } from '@/framework/dialogs'
 import { emit, type AppEvents } from '@/framework/events'
 import { usePage } from '@/framework/page'
@@ -16,12 +17,10 @@ interface Options<Data> {
   ask?: string | ModalOptions
   /** Said on success. */
   done?: string | ((data: Data) => string)
-  /** Said on a refusal that gives no reason. */
+  /** Said when it didn't work and nobody has told why: the reasons of the servers and of the network come first. */
   refused?: string
-  /** Said when no answer came. */
-  failed?: string
   emit?: Signal
-  /** Closes this many pages, after so many milliseconds. */
+  /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
   back?: number
   after?: number
   then?(data: Data): unknown
@@ -54,7 +53,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       await options.then?.(data)
       if (options.back) page.back(options.back, options.after)
     } catch (failure) {
-      if (!sent) tell(options.failed)
+      if (!sent && !isToldFailure(failure)) tell(options.refused || '提交失败')
       throw failure
     } finally {
       if (!sent || !options.back) sending.value = false
