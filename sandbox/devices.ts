@@ -45,6 +45,20 @@ export interface Device extends Place {
   cleanRfidCount: number
   /** The tag of its roll. */
   rfid: string
+  /** How thick the paper on its roll is, in centimetres. */
+  paperSurplus: number
+  /** 0 forbidden to give out paper. */
+  paperOutState: 0 | 1
+  /** 1 in the hands of an engineer. */
+  projectModel: 0 | 1
+  sysversion: string
+  firmwareVersion: string
+  /** Gives out paper, and speaks, by itself when nobody has come for so many minutes. */
+  timerPaperoutFlag: 0 | 1
+  timerPaperoutTiming: number
+  timerPaperoutLength: number
+  timerVoiceFlag: 0 | 1
+  timerVoiceTiming: number
 }
 
 const device = (snCode: string, districtId: number, more: Partial<Device> = {}): Device => ({
@@ -67,6 +81,16 @@ const device = (snCode: string, districtId: number, more: Partial<Device> = {}):
   powerShYuCount: 120,
   cleanRfidCount: 0,
   rfid: `VM${snCode.slice(-7)}`,
+  paperSurplus: 5.2,
+  paperOutState: 1,
+  projectModel: 0,
+  sysversion: '2.4.1',
+  firmwareVersion: 'H3',
+  timerPaperoutFlag: 0,
+  timerPaperoutTiming: 30,
+  timerPaperoutLength: 20,
+  timerVoiceFlag: 0,
+  timerVoiceTiming: 15,
   ...more,
 })
 
@@ -198,6 +222,15 @@ export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
 export const gateways = records('gateways', (): Gateway[] => [
   { snCode: 'X7230100001', districtId: 101, toiletId: 101111, online: 1, runStatus: 1 },
 ])
+
+/** The dispenser or air detector that a request names, for those who look after its site. */
+export function ownDevice({ world, account }: Call, wanted: { snCode?: unknown; checkCode?: unknown }) {
+  const [field, value] = wanted.snCode
+    ? (['snCode', wanted.snCode] as const)
+    : (['checkCode', wanted.checkCode] as const)
+  const device = devices(world).find(device => value && device[field] === value) ?? refuse('设备不存在')
+  return inRights(world, account, device) ? device : refuse('该设备无操作权限')
+}
 
 /** Whether a device hangs at one of the user's sites. */
 export const inRights = (world: World, account: Account, { districtId }: { districtId: number }) =>

@@ -69,8 +69,6 @@ export function detailOf(world: World, device: Device, { roleId }: Account) {
     remainingFlow: 12.5,
     operator: '中国移动',
     memo: device.status === 2 ? 'E07 出纸口堵塞' : '',
-    sysversion: 'V3.2.18',
-    firmwareVersion: 'HW2.1',
     voiceVersion: 'VO1.4',
     runlMode: 0,
     hardwarePosition: device.positionId ? 1 : 99,

@@ -99,7 +99,8 @@ export const sites = records('sites', () => {
         installType: nth % 7 === 5 ? 1 : 0,
         airdetectorFlag: nth % 7 === 5 ? 0 : 1,
         foamFlag: 1,
-        rfidUseFlag: 1,
+        // Some buy rolls without tags.
+        rfidUseFlag: nth % 4 === 2 ? 0 : 1,
         forbidFunction: nth % 11 === 10 ? 1 : 0,
         supervisorId: 1,
         districtRefresh: 10,

@@ -26,13 +26,14 @@ interface Connection {
 }
 const connections = new Map<World, Set<Connection>>()
 
-/** Sends a message to every socket that has asked for something: of one user, or about one site. Says how many. */
-export function push(world: World, message: object, to: { userId?: number; districtId?: number }) {
+/** Sends a message to every socket that has asked for something: of one user, or about one site or device. Says how many. */
+export function push(world: World, message: object, to: { userId?: number; districtId?: number; snCode?: string }) {
   const listeners = [...(connections.get(world) ?? [])].filter(
     ({ userId, asked }) =>
       asked &&
       (to.userId === undefined || to.userId === userId) &&
-      (to.districtId === undefined || to.districtId === asked.districtId),
+      (to.districtId === undefined || to.districtId === asked.districtId) &&
+      (to.snCode === undefined || to.snCode === asked.parmaters?.snCode),
   )
   for (const { socket } of listeners) socket.send(JSON.stringify(message))
   return listeners.length

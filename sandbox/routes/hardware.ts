@@ -1,8 +1,19 @@
 // Paper dispensers and air detectors.
-import { deviceLabels, devices, inRights, type Device } from '../devices'
+import { deviceLabels, devices, inRights, ownDevice, type Device } from '../devices'
+import {
+  firmware,
+  isStaff,
+  note,
+  obey,
+  paperSettings,
+  recognisesPaper,
+  upgrade,
+  type PaperSettings,
+} from '../dispenserCommands'
 import { detailOf, dispenserLists, spotName } from '../dispensers'
 import { pageOf } from '../lists'
 import { spotOf } from '../places'
+import { menuAt } from '../rights'
 import { business, refuse, type Call } from '../server'
 import { sites } from '../sites'
 
@@ -14,7 +25,15 @@ business.get('/hardware/checkBind', ({ world, query }) => {
 
 business.get('/hardware/scannByCheckCode', ({ world, query, account }) => {
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode)
-  return devices(world).find(device => device.snCode === label?.snCode && inRights(world, account, device))
+  const device = devices(world).find(({ snCode }) => snCode === label?.snCode)
+  if (!device || !inRights(world, account, device)) return
+  const maySetPaper = menuAt(world, account, device.districtId).menuList.some(({ name }) => name === '出纸设定')
+  return {
+    ...device,
+    rfidUseFlag: recognisesPaper(world, device) ? 1 : 0,
+    paperSetFlag: account.roleId === 1 || maySetPaper ? 1 : 0,
+    otaFlag: isStaff(account) ? 1 : 0,
+  }
 })
 
 business.get('/hardware/getAppDeviceMode', ({ world, query }) => ({
@@ -50,19 +69,13 @@ business.post('/hardware/agentCleanRfidStatis', call => {
 business.post('/hardware/agentBuildToFloor', call => dispenserLists.buildings(call, reaches(call)))
 business.post('/hardware/agnetFloorToHard', call => dispenserLists.rooms(call, reaches(call)))
 
-/** The dispenser that a request names, if its user looks after the site. */
-function dispenserAsked({ world, account, query, body }: Call) {
-  const device = devices(world).find(({ snCode }) => snCode === (query.snCode ?? body.snCode)) ?? refuse('设备不存在')
-  return inRights(world, account, device) ? device : refuse('该设备无操作权限')
-}
-
-business.get('/hardware/detailBySnCode', call => detailOf(call.world, dispenserAsked(call), call.account))
+business.get('/hardware/detailBySnCode', call => detailOf(call.world, ownDevice(call, call.query), call.account))
 business.post('/hardware/setDiviceName', call => {
   if (call.account.roleId === 2) refuse('您没有修改设备名称的权限')
-  dispenserAsked(call).no = String(call.body.no)
+  ownDevice(call, call.body).no = String(call.body.no)
 })
 business.get('/hardware/queryHardBySnCode', call => {
-  const device = dispenserAsked(call)
+  const device = ownDevice(call, call.query)
   const detail = detailOf(call.world, device, call.account)
   return {
     hardwareBaseInfo: { ...detail, name: device.no, bluetoothMac: 'C4:5B:BE:12:08:31' },
@@ -70,3 +83,99 @@ business.get('/hardware/queryHardBySnCode', call => {
     hardPaperSetInfo: { ...detail, senseCount: 1, scanCount: 1 },
   }
 })
+
+business.get('/hardware/command', obey)
+
+/** For those who look after machines, not only their paper. */
+const staffDevice = (call: Call, snCode: unknown) => {
+  if (!isStaff(call.account)) refuse('该设备无操作权限')
+  return ownDevice(call, { snCode })
+}
+
+business.get('/hardware/setPaperOutMode', call => {
+  const device = staffDevice(call, call.query.snCode)
+  if (device.status === 3) refuse('设备离线，请确保在线后重试')
+  device.paperOutState = call.query.mode === '1' ? 1 : 0
+  note(call, device, device.paperOutState ? '启用出纸' : '禁用出纸')
+})
+
+business.post('/hardware/projectModelSet', call => {
+  const device = staffDevice(call, call.body.sn)
+  device.projectModel = call.body.value
+  note(call, device, device.projectModel ? '开启工程模式' : '关闭工程模式')
+})
+
+business.get('/hardware/paperClean', call => {
+  const device = staffDevice(call, call.query.snCode)
+  if (device.status === 3) refuse('设备离线')
+  note(call, device, `自转清理 ${call.query.times} 秒`)
+  return '设备开始自转清理'
+})
+
+/** Machines with firmware that is no longer looked after take in the newest by themselves. */
+business.get('/hardware/checkUpgrade', call => {
+  const device = ownDevice(call, { snCode: call.query.checkCode })
+  const outdated = device.sysversion.localeCompare('2.3.0', undefined, { numeric: true }) < 0
+  if (outdated) upgrade(call.world, device, firmware(call.world)[0])
+  return outdated
+})
+
+const mayCalibrate = ({ account }: Call) => account.rfidFlag || refuse('暂无权限')
+
+business.post('/hardware/rfidLenthSet', call => {
+  mayCalibrate(call)
+  const device = ownDevice(call, { snCode: call.body.sn })
+  const { setPaperLength } = call.body
+  if (setPaperLength) device.paperSurplus = Number(setPaperLength) / 10
+  note(call, device, '纸量校准')
+})
+
+const fullRoll = 110 // millimetres
+
+business.post('/hardware/notRfidLenthSet', call => {
+  const { snCode, fullFlag, setPaperLength } = call.body
+  const device = ownDevice(call, { snCode })
+  const thickness = fullFlag === '1' ? fullRoll : Number(setPaperLength)
+  if (!(thickness > 0 && thickness <= fullRoll)) refuse(`纸厚度应在1-${fullRoll}mm之间`)
+  const paperPercent = Math.round((thickness / fullRoll) * 100)
+  Object.assign(device, { calibratFlag: 1, piState: 0, paperPercent, paperShYuCount: paperPercent * 5 })
+  note(call, device, '纸量校准')
+})
+
+const lengths = { positionPaperOutSetParams: '40-60', toiletPaperOutSetParams: '40-75' }
+business.get('/hardware/getPaperOutSet', () => lengths)
+
+business.get('/hardware/getPaperSet', call => {
+  const { snCode } = ownDevice(call, call.query)
+  return paperSettings(call.world).get(snCode)
+})
+
+const setPaper = (limits: string) => (call: Call) => {
+  const device = ownDevice(call, { snCode: call.body.sn })
+  const { mode, senseLength, scanLength, senseCount, scanCount } = call.body
+  const [least, most] = limits.split('-').map(Number)
+  const length = Number(mode) === 2 ? scanLength : senseLength
+  if (!(length >= least && length <= most)) refuse(`出纸长度应在${limits}cm之间`)
+  const settings: PaperSettings = { mode, senseLength, scanLength, senseCount, scanCount }
+  paperSettings(call.world).set(device.snCode, settings)
+  note(call, device, '设置出纸长度')
+}
+business.post('/hardware/paperSet', setPaper(lengths.positionPaperOutSetParams))
+business.post('/hardware/handPaperSet', setPaper(lengths.toiletPaperOutSetParams))
+
+/** Sets a machine's timer, or those of all machines at its site. */
+const setTimer =
+  (event: string, ...fields: (keyof Device)[]) =>
+  (call: Call) => {
+    const { snCode, districtId } = call.body
+    const device = staffDevice(call, snCode)
+    const all = devices(call.world).filter(one => (districtId ? one.districtId === Number(districtId) : one === device))
+    const settings = Object.fromEntries(fields.map(field => [field, call.body[field]]))
+    for (const one of all) Object.assign(one, settings)
+    note(call, device, event)
+  }
+business.post(
+  '/hardware/timerPaperOutSet',
+  setTimer('定时出纸设定', 'timerPaperoutFlag', 'timerPaperoutLength', 'timerPaperoutTiming'),
+)
+business.post('/hardware/timerVoiceSet', setTimer('定时语音播放', 'timerVoiceFlag', 'timerVoiceTiming'))

@@ -1,6 +1,7 @@
-// What devices and server said to each other.
-import { devices, inRights } from '../devices'
-import { pageOf } from '../lists'
+// What was done with devices, and what they and the server said to each other.
+import { devices, inRights, ownDevice } from '../devices'
+import { logOf } from '../dispenserCommands'
+import { fits, pageOf } from '../lists'
 import { business, refuse, whole } from '../server'
 import { records } from '../world'
 
@@ -39,4 +40,10 @@ business.post('/hardwareLog/socketLogByPage', ({ world, body, account }) => {
   )
   const page = pageOf(found, body)
   return whole({ code: 0, ...page, rows: page.rows.length ? page.rows : null })
+})
+
+business.post('/hardwareLog/queryByPage', call => {
+  const { snCode } = ownDevice(call, call.body)
+  const lines = logOf(call.world, snCode).filter(({ logType }) => fits(logType, call.body.logType))
+  return whole({ code: 0, ...pageOf(lines, call.body) })
 })

@@ -1,0 +1,9 @@
+// What has to be paid for machines that were locked.
+import { ownDevice } from '../devices'
+import { penaltyOf } from '../dispenserCommands'
+import { business, refuse } from '../server'
+
+business.get(
+  '/illegalUsePaperOrder/queryBySnCode',
+  call => penaltyOf(call.world, ownDevice(call, call.query)) ?? refuse('该设备没有待支付的订单'),
+)
