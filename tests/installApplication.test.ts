@@ -4,7 +4,7 @@ import { pageStack } from '@/framework/pages'
 import {
   applicationOf,
   blankLine,
-  firstMissing,
+  missing,
   type Application,
 } from '@/pages/common/workOrder/installWorkOrder/application'
 import type { DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
@@ -78,7 +78,7 @@ test('what is missing is told one by one, from the top', () => {
     ['请选择设备类型', () => form.installOrderDetails.pop()],
   ]
   for (const [message, change] of steps) {
-    expect(firstMissing(form).message).toBe(message)
+    expect(missing(form).find(([, words]) => words)?.[1]).toBe(message)
     change()
   }
 })
@@ -96,6 +96,11 @@ test('a new application is sent as it was filled in', async () => {
   await input('联系人电话').fill('057188880000')
   await input('项目地址').fill('博奥路 1 号')
 
+  // What is missing in a folded section unfolds it.
+  await text('设备信息').click()
+  await expect.element(text('设备类型')).not.toBeInTheDocument()
+  await button('提交').click()
+  await toast('请选择设备类型')
   await pick('设备类型', '智慧空气检测器')
   await expect.element(text('耗材类型')).not.toBeInTheDocument()
   await expect.element(button('删除设备')).not.toBeInTheDocument()

@@ -1,4 +1,5 @@
 // What an applicant fills in, and what must not be missing from it.
+import { firstMissing, missingFields, type Missing } from '@/components/forms/checks'
 import { flagName, describedConsumables, usesConsumables, type DeviceLine, type InstallRecord } from './orderRecord'
 
 export interface Application {
@@ -68,59 +69,43 @@ export function applicationOf(order?: InstallRecord): Application {
   }
 }
 
-/** Zero is a value. */
-const isMissing = (value: unknown) => value === '' || value === undefined || value === null
-
 const isPaid = (line: DeviceLine) =>
   Number(line.devicePayFlag) === 1 || (usesConsumables(line) && Number(line.consumablesPayFlag) === 1)
 
 /** What is paid for has been sold: the application names the sales order. */
 export const needsSalesOrder = ({ installOrderDetails }: Application) => installOrderDetails.some(isPaid)
 
-type Wanted<Section> = readonly (readonly [field: keyof Section, message: string])[]
-
-const project: Wanted<Application> = [
-  ['districtId', '请选择项目名称'],
-  ['installType', '请选择装机类型'],
-]
-const contact: Wanted<Application> = [
-  ['hopeInstallDate', '请选择期望安装日期'],
-  ['customerContact', '请输入客户联系人'],
-  ['contactMobile', '请输入联系人电话'],
-  ['projectAddress', '请输入项目地址'],
-]
-const device: Wanted<DeviceLine> = [
+const fields = {
+  districtId: '请选择项目名称',
+  installType: '请选择装机类型',
+  hopeInstallDate: '请选择期望安装日期',
+  customerContact: '请输入客户联系人',
+  contactMobile: '请输入联系人电话',
+  projectAddress: '请输入项目地址',
+}
+const device = [
   ['deviceTypeId', '请选择设备类型'],
   ['installCount', '请输入安装数量'],
   ['installPositionId', '请选择安装位置'],
   ['installMaterialId', '请选择安装位置材质'],
   ['devicePayFlag', '请选择设备是否付费'],
-]
-const consumables: Wanted<DeviceLine> = [
+] as const
+const consumables = [
   ['consumablesId', '请选择耗材类型'],
   ['consumablesMemo', '请输入耗材备注说明'],
   ['consumablesCount', '请输入耗材数量'],
   ['deviceRemoveFlag', '原设备是否拆除'],
   ['consumablesPayFlag', '请选择耗材是否付费'],
-]
-
-const firstOf = <Section>(part: Section, wanted: Wanted<Section>) =>
-  wanted.find(([field]) => isMissing(part[field]))?.[1]
+] as const
 
 function missingOf(line: DeviceLine) {
   const described = Number(line.consumablesId) === describedConsumables
   const asked = usesConsumables(line) ? consumables.filter(([field]) => described || field !== 'consumablesMemo') : []
-  return firstOf(line, [...device, ...asked])
+  return firstMissing(line, [...device, ...asked])
 }
 
-/** The first thing that is missing, in words, with the part of the form where it belongs. */
-export function firstMissing(form: Application) {
-  const parts = [
-    ['project', firstOf(form, project)],
-    ['contact', firstOf(form, contact)],
-    ...form.installOrderDetails.map((line, nth) => [`device-${nth}`, missingOf(line)] as const),
-    ['sales', needsSalesOrder(form) && !form.mallOrderNo ? '请选择关联的销售订单信息' : undefined],
-  ] as const
-  const [part, message] = parts.find(([, message]) => message) ?? []
-  return { part, message }
-}
+export const missing = (form: Application): Missing[] => [
+  ...missingFields(form, fields),
+  ...form.installOrderDetails.map((line, nth) => [`device-${nth}`, missingOf(line)] as const),
+  ['sales', needsSalesOrder(form) && !form.mallOrderNo && '请选择关联的销售订单信息'],
+]

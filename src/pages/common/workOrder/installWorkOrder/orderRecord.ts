@@ -1,4 +1,6 @@
 // An install order as its detail and its forms know it.
+import { get, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
 import type { DispatchUser } from '../staff'
 
@@ -129,3 +131,6 @@ export interface InstallRecord {
   addressInfo?: Receiver
   processOut?: ProcessEntry[]
 }
+
+export const fetchOrder = (installOrderNo?: string) =>
+  get<Envelope<InstallRecord | null>>(service.installOrder.lookDetails, { installOrderNo })
