@@ -16,6 +16,8 @@ declare module './framework/events' {
     checkupdate: { msg: 'done' }
     /** Three choosers share this name; listen for the payload that is yours. */
     onCheckSite: SiteChoice | Choice | Record<string, unknown>
+    /** A paper dispenser has taken the word to open over Bluetooth. */
+    bluetoothOpenLock: true
     /** The site of an install, pick-up or move order. */
     onInstallOrderCheckSite: SiteChoice
     onCheckProductInventorySite: Site

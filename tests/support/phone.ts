@@ -8,6 +8,7 @@ const names = [
   'App',
   'AppLauncher',
   'AppPackages',
+  'BluetoothLe',
   'Camera',
   'Device',
   'Filesystem',
