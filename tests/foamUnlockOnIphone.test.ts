@@ -12,8 +12,8 @@ afterEach(() => {
 })
 
 test.for<{ services: Machine['services']; written: string }>([
-  { services: { FFE0: { FFE1: ['write', 'writeWithoutResponse'] }, 8955: {} }, written: 'with' },
-  { services: { 8955: {}, FFE0: { FFE1: ['write', 'writeWithoutResponse'] } }, written: 'without' },
+  { services: { FFE0: { FFE1: ['write', 'writeWithoutResponse'] }, ABCD: {} }, written: 'with' },
+  { services: { ABCD: {}, FFE0: { FFE1: ['write', 'writeWithoutResponse'] } }, written: 'without' },
 ])('the machine is written to $written response', async ({ services, written }) => {
   const phone = machinesNearby({ name, services })
   const started = Date.now()

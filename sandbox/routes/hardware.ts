@@ -16,6 +16,7 @@ import { spotOf } from '../places'
 import { menuAt } from '../rights'
 import { business, refuse, type Call } from '../server'
 import { sites } from '../sites'
+import { records } from '../world'
 
 business.get('/hardware/checkBind', ({ world, query }) => {
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode)
@@ -179,3 +180,6 @@ business.post(
   setTimer('定时出纸设定', 'timerPaperoutFlag', 'timerPaperoutLength', 'timerPaperoutTiming'),
 )
 business.post('/hardware/timerVoiceSet', setTimer('定时语音播放', 'timerVoiceFlag', 'timerVoiceTiming'))
+/** What phones did step by step to open a dispenser over Bluetooth. */
+export const bluetoothLog = records('bluetoothLog', (): Record<string, unknown>[] => [])
+business.post('/hardware/bluetoothLogAdd', ({ world, body }) => void bluetoothLog(world).push(body))

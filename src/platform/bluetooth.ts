@@ -68,8 +68,8 @@ async function pickInBrowser(name: string) {
 /** Makes Bluetooth ready to find the machine of a name; fails when it is off, refused or missing. */
 export async function open(name: string) {
   nearby.clear()
-  // A second start on an iPhone would cut the links of the first.
-  ready ??= BleClient.initialize({ androidNeverForLocation: true })
+  // A second start on an iPhone would cut the links of the first; elsewhere it sees what the user has refused since.
+  if (!ready || system !== 'ios') ready = BleClient.initialize({ androidNeverForLocation: true })
   try {
     await ready
   } catch (failure) {

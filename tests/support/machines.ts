@@ -80,10 +80,10 @@ export function machinesNearby(...machines: Machine[]) {
   plugins.BluetoothLe = Object.fromEntries(
     Object.entries(calls).map(([name, answer]) => [
       name,
-      async (given: never) => {
+      async (given: object) => {
         phone.did.push([name, Date.now() - started])
         await phone.before[name]?.()
-        return answer(given)
+        return answer(given as never)
       },
     ]),
   )

@@ -25,6 +25,7 @@ const notFound = '未检测到该蓝牙设备，请重新尝试开锁'
 const notOpened = '开锁失败，请重新尝试开锁'
 const { codeOf } = bluetooth
 
+/** True once the dispenser has taken the word to open. */
 export async function unlockDispenser(
   name: string,
   { isActive, step, pause }: Attempt,
@@ -135,6 +136,7 @@ export async function unlockDispenser(
   tell('开锁指令已下发')
   log('10.1:开锁成功-开锁指令发送成功')
   emit('bluetoothOpenLock', true)
+  return true
 }
 
 /** Which characteristic takes the word to open, which one answers, and the word itself. */
