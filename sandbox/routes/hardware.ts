@@ -180,6 +180,7 @@ business.post(
   setTimer('定时出纸设定', 'timerPaperoutFlag', 'timerPaperoutLength', 'timerPaperoutTiming'),
 )
 business.post('/hardware/timerVoiceSet', setTimer('定时语音播放', 'timerVoiceFlag', 'timerVoiceTiming'))
+
 /** What phones did step by step to open a dispenser over Bluetooth. */
 export const bluetoothLog = records('bluetoothLog', (): Record<string, unknown>[] => [])
 business.post('/hardware/bluetoothLogAdd', ({ world, body }) => void bluetoothLog(world).push(body))
