@@ -17,8 +17,11 @@ interface Options<Data> {
   ask?: string | ModalOptions
   /** Said on success. */
   done?: string | ((data: Data) => string)
-  /** Said when it didn't work and nobody has told why: the reasons of the servers and of the network come first. */
-  refused?: string
+  /**
+   * Said when it didn't work and nobody has told why: the reasons of the servers and of the network come first. A
+   * function makes the text from the servers' reason.
+   */
+  refused?: string | ((err?: string) => string)
   emit?: Signal
   /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
   back?: number
@@ -34,6 +37,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
 ) {
   const page = usePage()
   const sending = ref(false)
+  const reason = (err?: string) =>
+    (typeof options.refused === 'function' ? options.refused(err) : err || options.refused) || '提交失败'
 
   async function submit(...given: Given) {
     if (sending.value) return
@@ -46,14 +51,14 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (question && !(await showModal(question))) return
       const reply = await send(...given)
       const { data, err } = reply.data
-      if (!succeeded(reply)) return tell(err || options.refused || '提交失败')
+      if (!succeeded(reply)) return tell(reason(err))
       sent = true
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       if (options.emit) (emit as (name: Signal) => void)(options.emit)
       await options.then?.(data)
       if (options.back) page.back(options.back, options.after)
     } catch (failure) {
-      if (!sent && !isToldFailure(failure)) tell(options.refused || '提交失败')
+      if (!sent && !isToldFailure(failure)) tell(reason())
       throw failure
     } finally {
       if (!sent || !options.back) sending.value = false

@@ -3,7 +3,14 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
 import { onPageShow, usePage } from '@/framework/page'
+import { getStored, store } from '@/platform/storage'
 import { showToast } from '@/utils'
+
+/** A device page that is opened without a check code shows the device that was opened last. */
+export function checkCodeOf(no?: string) {
+  if (no) store('no', no)
+  return no || getStored<string>('no')
+}
 
 export function useDevice<Device extends object>(
   checkCode: string | undefined,
