@@ -59,6 +59,8 @@ export interface Device extends Place {
   timerPaperoutLength: number
   timerVoiceFlag: 0 | 1
   timerVoiceTiming: number
+  /** Kept as a standby machine. */
+  stored?: boolean
 }
 
 const device = (snCode: string, districtId: number, more: Partial<Device> = {}): Device => ({
