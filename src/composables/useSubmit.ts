@@ -3,7 +3,7 @@
 import { ref } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
-import { showModal, showToast, type ModalOptions } from '@/framework/dialogs'
+import { masked, showModal, showToast, type ModalOptions } from '@/framework/dialogs'
 import { emit, type AppEvents } from '@/framework/events'
 import { usePage } from '@/framework/page'
 
@@ -15,6 +15,8 @@ interface Options<Data> {
   check?(): string | undefined | false
   /** A question before anything is sent. */
   ask?: string | ModalOptions
+  /** Blocks the page until the answer is there, with a title if it has one. */
+  mask?: true | string
   /** Said on success. */
   done?: string | ((data: Data) => string)
   /**
@@ -49,7 +51,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     try {
       const question = typeof options.ask === 'string' ? { title: '提示', content: options.ask } : options.ask
       if (question && !(await showModal(question))) return
-      const reply = await send(...given)
+      const answer = send(...given)
+      const reply = await (options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer)
       const { data, err } = reply.data
       if (!succeeded(reply)) return tell(reason(err))
       sent = true

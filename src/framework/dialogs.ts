@@ -1,5 +1,6 @@
-// What stands above every page: toast, dialog, loading mask, action sheet, and widgets that fill the screen.
-import { markRaw, reactive, type Component } from 'vue'
+// What stands above every page: toast, dialog, loading mask, action sheet, and widgets that fill the screen. A question
+// or mask belongs to the page that was on top when it came: it shows on that page alone and ends with it.
+import { computed, shallowReactive, shallowRef, type Component } from 'vue'
 
 interface Toast {
   text: string
@@ -17,28 +18,50 @@ export interface ModalOptions {
   showCancel?: boolean
   cancelText?: string
   confirmText?: string
+  /** It outlives the page on top, which is about to close by itself. */
+  stays?: boolean
 }
-interface Modal extends ModalOptions {
-  answer(confirmed: boolean): void
-}
-interface Sheet {
-  items: readonly string[]
-  answer(index: number): void
-}
-interface Layer {
-  widget: Component
-  props: object
-  close(result?: unknown): void
+type Content =
+  | ({ kind: 'modal' } & ModalOptions)
+  | { kind: 'sheet'; items: readonly string[] }
+  | { kind: 'layer'; widget: Component; props: object }
+  | { kind: 'mask'; title: string }
+
+/** What lies over a page. */
+type Cover = Content & {
+  id: number
+  /** The page; without one it belongs to the app. */
+  owner: object | null
+  /** Takes it away; without an answer it is none, or "no". */
+  close(answer?: unknown): void
 }
 
-export const overlays = reactive({
+export const overlays = shallowReactive({
   toast: undefined as Toast | undefined,
   message: undefined as Message | undefined,
-  modals: [] as Modal[],
-  loading: undefined as { title: string } | undefined,
-  sheet: undefined as Sheet | undefined,
-  layer: undefined as Layer | undefined,
+  covers: [] as readonly Cover[],
 })
+
+/** Who owns what is laid over the page now; the page stack keeps it at the page on top. */
+export const asker = shallowRef<object>()
+
+/** What lies over the page on top, in the order in which it came; questions wait for each other. */
+export const inFront = computed(() => {
+  const mine = overlays.covers.filter(({ owner }) => !owner || owner === asker.value)
+  const question = mine.find(({ kind }) => kind === 'modal')
+  return mine.filter(cover => cover.kind !== 'modal' || cover === question)
+})
+
+let lastId = 0
+function lay(content: Content, answered: (answer: unknown) => void, owner: object | null = asker.value ?? null) {
+  const id = ++lastId
+  const close = (answer?: unknown) => {
+    overlays.covers = overlays.covers.filter(cover => cover.id !== id)
+    answered(answer)
+  }
+  overlays.covers = [...overlays.covers, { ...content, id, owner, close }]
+  return close
+}
 
 let toastTimer: ReturnType<typeof setTimeout>
 
@@ -60,59 +83,41 @@ export function showMessage(text: string, icon: Message['icon'] = 'success', dur
 }
 
 /** Asks the user; true when they confirm. Without showCancel false there are two buttons. */
-export function showModal(options: ModalOptions) {
-  return new Promise<boolean>(resolve => {
-    const modal: Modal = {
-      ...options,
-      answer(confirmed) {
-        overlays.modals.shift()
-        resolve(confirmed)
-      },
-    }
-    overlays.modals.push(modal)
-  })
+export const showModal = (options: ModalOptions) =>
+  new Promise<boolean>(resolve =>
+    lay({ kind: 'modal', ...options }, yes => resolve(yes === true), options.stays ? null : undefined),
+  )
+
+/** Lays a mask over the page that blocks input. Returns how to take it away; at the latest it goes with the page. */
+export function showLoading(title = '') {
+  const close = lay({ kind: 'mask', title }, () => {})
+  return () => close()
 }
 
-/** The mask that blocks input until hideLoading. */
-export const showLoading = (title = '') => void (overlays.loading = { title })
-export const hideLoading = () => void (overlays.loading = undefined)
+/** Lays a mask over the page until something has settled. */
+export const masked = <Result>(work: Promise<Result>, title?: string) => work.finally(showLoading(title))
 
 /** Lets the user pick one of a few things; -1 when they pick none. */
-export function showActionSheet(items: readonly string[]) {
-  overlays.sheet?.answer(-1)
-  return new Promise<number>(resolve => {
-    overlays.sheet = {
-      items,
-      answer(index) {
-        overlays.sheet = undefined
-        resolve(index)
-      },
-    }
-  })
-}
+export const showActionSheet = (items: readonly string[]) =>
+  new Promise<number>(resolve => lay({ kind: 'sheet', items }, index => resolve((index as number | undefined) ?? -1)))
 
 /**
  * Lays a widget over the whole app until it emits "close", with a result if it has one. The user's "back" closes it
  * without.
  */
-export function openLayer<Result = void>(widget: Component, props: object = {}) {
-  overlays.layer?.close()
-  return new Promise<Result | undefined>(resolve => {
-    overlays.layer = {
-      widget: markRaw(widget),
-      props,
-      close(result) {
-        overlays.layer = undefined
-        resolve(result as Result | undefined)
-      },
-    }
-  })
+export const openLayer = <Result = void>(widget: Component, props: object = {}) =>
+  new Promise<Result | undefined>(resolve =>
+    lay({ kind: 'layer', widget, props }, result => resolve(result as Result | undefined)),
+  )
+
+/** Closes what lies over pages that are gone, or over all. */
+export function dismissDialogs(isGone = (_owner: object | null) => true) {
+  for (const { close } of overlays.covers.filter(({ owner }) => isGone(owner))) close()
 }
 
-/** A new start leaves nothing of the former pages' questions and masks behind. */
-export function dismissDialogs() {
-  while (overlays.modals.length) overlays.modals[0].answer(false)
-  overlays.sheet?.answer(-1)
-  overlays.layer?.close()
-  hideLoading()
+/** The user's "back" closes what came last; false when there is nothing to close. */
+export function closeFront() {
+  const last = inFront.value.filter(({ kind }) => kind !== 'mask').at(-1)
+  last?.close()
+  return !!last
 }

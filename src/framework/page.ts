@@ -7,6 +7,7 @@ import {
   onDeactivated,
   onMounted,
   onScopeDispose,
+  watch,
   type InjectionKey,
 } from 'vue'
 import { closePage, redirectPage, type Page, type Params } from './pages'
@@ -110,3 +111,19 @@ export const onReachBottom = (fn: () => unknown) => onLife('bottom', guard(fn))
 export const onTitleButton = (fn: () => unknown) => onLife('button', guard(fn))
 /** The user asks to go back; the answer false refuses. */
 export const onUserBack = (fn: () => unknown) => onLife('back', fn)
+
+/** "Back" closes what a widget has opened over its page, the latest first, and only then the page. */
+export function useBackCloses(isOpen: () => unknown, close: () => unknown) {
+  // Above all pages there is none, and what lies there is closed already.
+  const hooks = inject(pageKey, undefined)?.hooks.back
+  const hook = () => {
+    close()
+    return false
+  }
+  const stop = () => void hooks?.delete(hook)
+  const follow = () => void (isOpen() ? hooks?.add(hook) : stop())
+  watch(isOpen, follow, { immediate: true, flush: 'sync' })
+  onActivated(follow)
+  onDeactivated(stop)
+  onScopeDispose(stop)
+}

@@ -1,7 +1,17 @@
 // The page stack. Pages that are covered live on with all that they hold; closing a page ends what it started.
-import { computed, reactive, ref, shallowReactive, shallowRef, type Component, type Ref, type ShallowRef } from 'vue'
+import {
+  computed,
+  reactive,
+  ref,
+  shallowReactive,
+  shallowRef,
+  watch,
+  type Component,
+  type Ref,
+  type ShallowRef,
+} from 'vue'
 import { inForeground } from '@/platform/foreground'
-import { dismissDialogs, overlays } from './dialogs'
+import { asker, closeFront, dismissDialogs } from './dialogs'
 import type { PageEntry, WindowSettings } from './window'
 
 export type Params = Record<string, unknown>
@@ -24,6 +34,8 @@ export interface Page {
   readonly pulling: Ref<boolean>
   /** The user has the page before them. */
   shown: boolean
+  /** The page on which it lay when it was closed. */
+  below?: Page
 }
 
 interface Setup {
@@ -47,6 +59,18 @@ export const pageStack: readonly Page[] = stack
 export const topPage = computed<Page | undefined>(() => stack[stack.length - 1])
 /** The page that hears what the user does; none while the app is in the background. */
 export const activePage = computed(() => (inForeground.value ? topPage.value : undefined))
+
+// What a page has asked ends with it.
+watch(
+  () => [...stack],
+  (pages, former) => {
+    asker.value = topPage.value
+    const gone = former.filter(page => !pages.includes(page))
+    for (const page of gone) page.below = former[former.indexOf(page) - 1]
+    if (gone.length) dismissDialogs(owner => gone.includes(owner as Page))
+  },
+  { flush: 'sync' },
+)
 
 export function setUpPages(by: Setup) {
   setup = by
@@ -130,9 +154,13 @@ export function relaunch(address: string, params?: Params) {
  * Takes a page off the stack, wherever it lies by now, and further pages below it; the first page stays. A page that
  * was opened by its address has none below it and leads home.
  */
-export function closePage(page: Page, count = 1) {
+export function closePage(page: Page, count = 1): void {
   const place = stack.indexOf(page)
-  if (place < 0) return
+  if (place < 0) {
+    // The user was faster; the others that are done with close all the same.
+    if (page.below && page.below !== stack[0] && count > 1) closePage(page.below, count - 1)
+    return
+  }
   if (stack.length === 1 && !isExit(page)) return void relaunch(`/${setup.home}`)
   const first = Math.max(1, place - count + 1)
   stack.splice(first, place - first + 1)
@@ -145,9 +173,9 @@ export function goBack(count = 1) {
 /** Whether "back" on this page leaves the app. */
 export const isExit = (page: Page) => stack[0] === page && setup.exits.has(page.path)
 
-/** The user's own "back", which a page may refuse. */
+/** The user's own "back": it closes what lies in front, else the page, which may refuse. */
 export function userGoesBack() {
-  if (overlays.layer) return overlays.layer.close()
+  if (closeFront()) return
   const page = topPage.value
   if (!page) return
   // What came last lies on top, such as a calendar over a sheet, and is asked first.

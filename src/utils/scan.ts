@@ -35,7 +35,7 @@ export type CodeCheck =
     }
 
 async function offerBinding(no: string, type: string) {
-  const wanted = await showModal({ title: '提示', content: '该设备还未绑定SN号，现在去绑定?' })
+  const wanted = await showModal({ title: '提示', content: '该设备还未绑定SN号，现在去绑定?', stays: true })
   if (wanted) openPage('/pages/common/operScan/children/bindQrcode', { no, type })
 }
 

@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { hideLoading, showLoading, showToast } from '@/framework/dialogs'
+import { masked, showToast } from '@/framework/dialogs'
 import { getStored, store } from '@/platform/storage'
 import { loginRecord } from '../session'
 import { setters } from '../setters'
@@ -136,13 +136,8 @@ export const useShopCartStore = defineStore('shopCart', {
     },
 
     async CLEAR_CART(districtId?: Id) {
-      showLoading()
-      try {
-        const reply = await post(purchase.deleteMallGoodsShoppingAll, { userId: this.buyer, districtId })
-        if (accepted(reply)) this.skus = []
-      } finally {
-        hideLoading()
-      }
+      const reply = await masked(post(purchase.deleteMallGoodsShoppingAll, { userId: this.buyer, districtId }))
+      if (accepted(reply)) this.skus = []
     },
 
     /** The goods of a cart belong to one company: another one begins with an empty cart. True when it was emptied. */

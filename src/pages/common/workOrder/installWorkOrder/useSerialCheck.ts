@@ -1,6 +1,6 @@
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { hideLoading, showLoading } from '@/framework/dialogs'
+import { masked } from '@/framework/dialogs'
 import { showToast } from '@/utils'
 import { fillSlot, isHeld, type ReturnGroup, type ReturnLine } from './returns'
 
@@ -31,10 +31,7 @@ export function useSerialCheck(installOrderNo?: string) {
     },
     /** Once all numbers given so far have their answer. */
     async answered() {
-      if (!asked.size) return
-      showLoading()
-      await Promise.allSettled(asked.values())
-      hideLoading()
+      if (asked.size) await masked(Promise.allSettled(asked.values()))
     },
   }
 }
