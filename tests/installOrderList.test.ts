@@ -120,6 +120,7 @@ test('searches are remembered, the latest first and each once, until they are ta
   await page.top().getByLabelText('删除广场').click()
   await reset()
   await expect.element(text('广场')).toBeVisible()
+  await page.top().getByLabelText('编辑历史搜索').click()
   await page.top().getByLabelText('删除广场').click()
   await text('完成').click()
   await reset()

@@ -5,6 +5,9 @@ import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
 
+/** What a list of known rows asks for; `load` takes others, too. */
+export type PageOf<Row> = Promise<Reply<Envelope<{ rows: Row[] }>>>
+
 interface Options {
   /** Asks for a page, from 1. The rows are found wherever the servers put them. */
   load(page: number): Promise<Reply<unknown>>

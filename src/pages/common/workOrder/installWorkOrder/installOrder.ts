@@ -1,7 +1,7 @@
 // Install orders as lists show them.
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import type { RecordKind } from '@/components/records/kind'
+import type { Badge, RecordKind } from '@/components/records/kind'
 import type { DispatchUser } from '../staff'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
@@ -36,7 +36,7 @@ export interface InstallRow {
   cancelButton?: boolean
 }
 
-const states: Record<number, ReturnType<RecordKind<InstallRow>['badge']>> = {
+const states: Record<number, Badge> = {
   9: { label: '待提交' },
   0: { label: '待审核' },
   1: { label: '被驳回', tone: 'bad' },
@@ -61,21 +61,24 @@ const cooperate = open('workCooperate', 'id')
 const { applyPageList } = service.installOrder
 
 export const installOrder: RecordKind<InstallRow> = {
+  id: 'id',
   title: '装机工单',
   list: query => post(applyPageList, { ...query, name: '' }),
-  state: 'orderState',
-  tabs: [
-    ['全部', -1],
-    ['待提交', 9],
-    ['待审核', 0],
-    ['被驳回', 1],
-    ['调度中', 2],
-    ['待出库', 3],
-    ['待送货', 4],
-    ['作业中', 5],
-    ['待取回', 6],
-    ['已结束', 7],
-  ],
+  tabs: {
+    field: 'orderState',
+    choices: [
+      ['全部', -1],
+      ['待提交', 9],
+      ['待审核', 0],
+      ['被驳回', 1],
+      ['调度中', 2],
+      ['待出库', 3],
+      ['待送货', 4],
+      ['作业中', 5],
+      ['待取回', 6],
+      ['已结束', 7],
+    ],
+  },
   filters: [
     {
       title: '装机类型',

@@ -1,5 +1,12 @@
 import { getDate } from '@/utils'
-import type { Filter } from './kind'
+
+/** Words with the value that the servers know for them; the first asks for all. */
+export type Choices = readonly (readonly [label: string, value: number | null])[]
+
+export type Filter =
+  | { title: string; field: string; choices: Choices }
+  /** A range of days, under the names of its first and its last. */
+  | { title: string; start: string; end: string }
 
 /** The values that leave nothing out. */
 export const allOf = (filters: readonly Filter[]): Record<string, unknown> =>
