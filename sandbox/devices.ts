@@ -61,6 +61,11 @@ export interface Device extends Place {
   timerVoiceTiming: number
   /** Kept as a standby machine. */
   stored?: boolean
+  /** 1: it senses by radar, told how far by a letter. */
+  radarFlag: 0 | 1
+  space?: string
+  /** How its installer has mounted it. */
+  mounting?: object
 }
 
 const device = (snCode: string, districtId: number, more: Partial<Device> = {}): Device => ({
@@ -93,6 +98,7 @@ const device = (snCode: string, districtId: number, more: Partial<Device> = {}):
   timerPaperoutLength: 20,
   timerVoiceFlag: 0,
   timerVoiceTiming: 15,
+  radarFlag: 0,
   ...more,
 })
 

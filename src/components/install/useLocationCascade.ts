@@ -1,0 +1,127 @@
+// Where a device hangs, from site to position. Each list belongs to the choices above it; what was held before stays
+// chosen wherever a new list has it, too.
+import { computed, reactive, ref } from 'vue'
+import type { Choice } from '@/common/choices'
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { direct, service } from '@/common/services'
+import { showToast } from '@/utils'
+
+type Key = Choice['key']
+export type Level = 'districtId' | 'buildingId' | 'floor' | 'toiletId' | 'positionsId'
+/** Empty where nothing is chosen. */
+export type Place = Record<Level, Key>
+
+interface LevelEntry {
+  name: Level
+  title: string
+  url: string
+  /** The choices to which its list belongs. */
+  of: Level[]
+}
+const allLevels: LevelEntry[] = [
+  { name: 'districtId', title: '站点', url: service.device.findAllDistrict, of: [] },
+  { name: 'buildingId', title: '楼座', url: service.device.findBuildByDistrictId, of: ['districtId'] },
+  { name: 'floor', title: '楼层', url: service.device.findFloorByBuildId, of: ['buildingId'] },
+  { name: 'toiletId', title: '厕所', url: service.device.findToiletByBuild, of: ['buildingId', 'floor'] },
+  { name: 'positionsId', title: '厕位', url: direct.maintain.findPositionsByToiletId, of: ['toiletId'] },
+]
+const nthOf = (level: Level) => allLevels.findIndex(({ name }) => name === level)
+
+/** The row that takes a choice back. */
+const none = '-1'
+const chosen = (key?: Key | null) => !['', '0', none].includes(String(key ?? ''))
+const find = (list: Choice[], key?: Key) => list.find(entry => String(entry.key) === String(key))
+
+/** The place that a device's record tells; some records name the floor otherwise. */
+export function placeOf(record: Partial<Place> & { floorName?: Key } = {}): Partial<Place> {
+  const { districtId, buildingId, floor = record.floorName, toiletId, positionsId } = record
+  return { districtId, buildingId, floor, toiletId, positionsId }
+}
+
+export interface CascadeOptions {
+  /** The last level that can be chosen. */
+  to?: Level
+  /** From this level on, lists begin with a row that chooses nothing; those before it fall back on their first entry. */
+  blankFrom?: Level
+  /** Whether the device may hang at a site. It tells the user why not. */
+  maySite?(site: Key): Promise<boolean>
+}
+
+export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySite }: CascadeOptions = {}) {
+  const levels = allLevels.slice(0, nthOf(to) + 1)
+  const place = reactive({}) as Place
+  const lists = reactive({}) as Record<Level, Choice[]>
+  let held: Partial<Place> = {}
+  const busy = ref(false)
+  /** The level whose list has not arrived. */
+  const awaited = ref<Level>()
+  let question = 0
+  let choice = 0
+  clearFrom(0)
+
+  function clearFrom(nth: number) {
+    for (const { name } of allLevels.slice(nth)) {
+      place[name] = ''
+      lists[name] = []
+    }
+    busy.value = false
+    awaited.value = undefined
+    return ++question
+  }
+
+  /** Fetches the lists from a level down, as far as what is held leads. */
+  async function listFrom(nth: number) {
+    const mine = clearFrom(nth)
+    busy.value = true
+    try {
+      for (const { name, title, url, of } of levels.slice(nth)) {
+        awaited.value = name
+        const reply = await get<Envelope<Choice[] | null>>(url, Object.fromEntries(of.map(name => [name, place[name]])))
+        if (mine !== question) return
+        if (!succeeded(reply)) return showToast('加载失败', reply.data.err)
+        awaited.value = undefined
+        const blank = nthOf(name) < nthOf(blankFrom) ? [] : [{ key: none, value: `请选择${title}` }]
+        lists[name] = [...blank, ...(reply.data.data ?? [])]
+
+        const before = held[name]
+        // A site that is gone must not silently become another one.
+        const entry = find(lists[name], before) ?? (name === 'districtId' ? undefined : lists[name][0])
+        if (!chosen(before) || !entry || !chosen(entry.key)) return
+        if (name === 'districtId' && maySite && !(await maySite(entry.key))) return
+        if (mine !== question) return
+        place[name] = entry.key
+      }
+    } finally {
+      if (mine === question) busy.value = false
+    }
+  }
+
+  async function choose(level: Level, key: Key) {
+    const wanted = chosen(key) ? key : ''
+    const mine = ++choice
+    if (String(wanted) === String(place[level])) return
+    if (level === 'districtId' && maySite && !(await maySite(key))) return
+    if (mine !== choice) return
+    held[level] = place[level] = wanted
+    if (wanted) await listFrom(nthOf(level) + 1)
+    else clearFrom(nthOf(level) + 1)
+  }
+
+  return {
+    levels,
+    place,
+    lists,
+    /** Lists are on their way. */
+    busy,
+    failed: computed(() => !busy.value && !!awaited.value),
+    choose,
+    /** Begins with what is known already. */
+    fill(known: Partial<Place> = {}) {
+      held = { ...known }
+      return listFrom(0)
+    },
+    retry: () => awaited.value && listFrom(nthOf(awaited.value)),
+    /** Takes a floor by its name, wherever it was picked. */
+    takeFloor: (name: string) => choose('floor', find(lists.floor, name)?.key ?? none),
+  }
+}

@@ -1,0 +1,99 @@
+// Recording where a device hangs, from its site down to its cubicle, and how it is mounted.
+import { expect, test } from 'vitest'
+import { openPage, topPage } from '@/framework/pages'
+import { store } from '@/platform/storage'
+import { atServers, eventually, openApp, page, said, sentTo } from './support/app'
+
+const newDevice = 'X1230100005'
+/** Opens the form of a dispenser, on a phone that remembers another install. */
+async function open(no: string, { last, ...parms }: { last?: object; radarFlag?: number } = {}) {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  store('setUpData', last)
+  openPage('/pages/common/operScan/children/install', { no, parms })
+}
+
+/** A row of the form, by its title; its picker bears the same. */
+const row = (title: string) => page.top().getByText(title, { exact: true }).first()
+const shows = (title: string, value: string) =>
+  eventually(() => expect(row(title).element().closest('.van-cell')).toHaveTextContent(value))
+
+async function pick(title: string, value: string) {
+  await row(title).click()
+  await page.top().getByRole('button', { name: value, exact: true }).click()
+  await page.top().getByRole('button', { name: '确认' }).click()
+  await shows(title, value)
+}
+async function pickSite(name: string) {
+  const form = topPage.value
+  await row('物业站点*').click()
+  await page.top().getByPlaceholder('输入站点名称关键字').fill(name)
+  await page.top().getByRole('button', { name }).click()
+  await eventually(() => expect(topPage.value).toBe(form))
+}
+const save = () => page.top().getByText('保存').click()
+const onlineQuestion = page.getByText('已保存设备安装信息，是否立即上线该设备？')
+const stateOf = (snCode: string) =>
+  atServers(
+    (world, snCode) => world.of<{ snCode: string }[]>('devices').find(device => device.snCode === snCode),
+    snCode,
+  )
+
+/** What the phone keeps of an install in the second building of the first site. */
+const lastInstall = { districtId: 101, buildingId: 1012, floor: 'F2', toiletId: 101222, installMode: 1, poweredType: 0 }
+
+test('a new dispenser is installed in a cubicle and brought online', async () => {
+  await open(newDevice)
+  await row('楼座*').click()
+  await said('请选择物业站点')
+  await pickSite('武林广场地铁站')
+  await pick('楼座*', 'B座')
+  await pick('楼层*', 'F2')
+  await pick('厕所*', 'F2女厕')
+  await pick('厕位', '3号厕位')
+  await pick('厕位类型', '蹲便')
+  await pick('安装方式*', '打孔')
+  await pick('安装方位', '右手位')
+  await pick('供电方式*', '电源')
+  await save()
+  await said('请采集厕位背景值')
+  await page.getByPlaceholder('请输入').fill('83')
+  await save()
+  await said('安装信息已保存')
+  await expect.element(onlineQuestion).toBeVisible()
+
+  const [{ body }] = await sentTo('/maintain/updatePositions')
+  const place = { ...lastInstall, floorIds: 2, positionsId: 10122203 }
+  const cubicle = { wcType: 1, hardwarePosition: 1, selfcheck: '', artificial: '83' }
+  expect(body).toEqual({ ...place, ...cubicle, installScenes: 0, snCode: newDevice })
+  expect(await stateOf(newDevice)).toMatchObject({ online: 2, toiletId: 101222, positionId: 10122203 })
+
+  await page.getByText('确认', { exact: true }).last().click()
+  await said('上线成功')
+  expect(await stateOf(newDevice)).toMatchObject({ online: 1 })
+})
+
+test('an installed dispenser is there to be read until the user wants to change it', async () => {
+  await open('X12401101002')
+  await shows('厕位', '3号厕位')
+  await shows('安装方式*', '打孔')
+  await row('楼座*').click()
+  await expect.element(page.getByRole('button', { name: 'B座' })).not.toBeInTheDocument()
+  await page.getByText('编辑').click()
+  await expect.element(page.getByText('编辑')).not.toBeInTheDocument()
+  await pick('楼座*', 'B座')
+  // The floor of before exists here, too; its restroom does not.
+  await shows('楼层*', 'F1')
+  await shows('厕所*', '请选择厕所')
+})
+
+test('the next dispenser begins where the last one was hung, without its cubicle', async () => {
+  await open(newDevice, { last: { ...lastInstall, positionsId: 10122203, wcType: 1 } })
+  await shows('厕所*', 'F2女厕')
+  await shows('供电方式*', '电源')
+  await shows('厕位', '请选择厕位')
+  await save()
+  await page.getByText('当前设备未选择安装厕位,将按安装在厕所厕墙处理').click()
+  await page.getByText('确认', { exact: true }).last().click()
+  await expect.element(onlineQuestion).toBeVisible()
+  expect(await stateOf(newDevice)).not.toHaveProperty('positionId')
+})
