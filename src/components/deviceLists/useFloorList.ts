@@ -1,6 +1,6 @@
 // Devices as they are now: building by building, floor by floor, restroom by restroom, by state, by number, or all in
 // one order. Each kind of device says where its data comes from.
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Envelope, Reply } from '@/common/commonRequest'
 import { useDelay } from '@/composables/useDelay'
 import { usePagedList } from '@/composables/usePagedList'
@@ -48,6 +48,7 @@ export interface SortedPage {
 
 /** Where a kind of device comes from. An answer of undefined: the servers refuse. */
 export interface Source<Device> {
+  numberOf(device: Device): string
   tabs(): Promise<StatusTab[] | undefined>
   buildings(paramType: string): Promise<Building[] | undefined>
   rooms(place: Place): Promise<Room<Device>[] | undefined>
@@ -60,11 +61,14 @@ interface Options {
   period(): number
   /** A building shows the floor again that it showed last, at once. */
   keepsFloors?: boolean
+  orders?: readonly Sorting[]
+  /** What else ends when a state is chosen. A second tap on the state then begins anew, too. */
+  reset?(): void
 }
 
 const sortedSize = 5
 
-export function useFloorList<Device extends object>(source: Source<Device>, { period, keepsFloors }: Options) {
+export function useFloorList<Device extends object>(source: Source<Device>, { period, keepsFloors, orders = [], reset }: Options) {
   const page = usePage()
   const tabs = shallowRef<StatusTab[]>([])
   const tab = ref(0)
@@ -121,6 +125,8 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
     })
 
   function chooseTab(index: number) {
+    if (index === tab.value && !reset) return
+    reset?.()
     tab.value = index
     search.value = ''
     results.value = sorting.value = undefined
@@ -215,7 +221,9 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
   useEvent('refreshList', refresh)
   useEvent('airrefreshList', refresh)
 
-  return reactive({
+  return {
+    numberOf: source.numberOf,
+    orders,
     tabs,
     tab,
     buildings,
@@ -223,6 +231,7 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
     currentBuilding,
     floors,
     floor,
+    place,
     rooms,
     loading,
     retry,
@@ -236,6 +245,6 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
     chooseFloor,
     sortBy,
     loadBuildings,
-  })
+  }
 }
 export type FloorListOf<Device extends object> = ReturnType<typeof useFloorList<Device>>

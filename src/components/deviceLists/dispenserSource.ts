@@ -1,0 +1,61 @@
+// Where the lists of paper dispensers come from.
+import { get, getSilent, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { usePropertyStore } from '@/store/modules/property'
+import type { Dispenser } from './dispenser'
+import type { Building, Place, Room, Sorting, Source, StatusTab } from './useFloorList'
+
+/** What a good answer holds, an empty list for none; nothing when the servers refuse. */
+export const listIn = <Item>(reply: Reply<Envelope<Item[] | null>>) =>
+  succeeded(reply) ? (reply.data.data ?? []) : undefined
+
+export interface Restroom {
+  name: string
+  gender?: number
+  hardwareList: Dispenser[] | null
+}
+
+const { hardware } = direct
+const forCleaners = {
+  tabs: hardware.getBJStatisStatus,
+  buildings: hardware.getBJBuildToFloor,
+  rooms: hardware.getBJFloorToHard,
+  search: hardware.getBJSimpleHardInfo,
+}
+const forOthers = {
+  tabs: hardware.getStatisStatus,
+  buildings: hardware.getBuildToFloor,
+  rooms: hardware.getFloorToHard,
+  search: hardware.getSimpleHardInfo,
+}
+
+/** Cleaners need not name their site: the servers know where they work. */
+export function dispenserSource(role: string, isMixed: () => boolean = () => false) {
+  const property = usePropertyStore()
+  const isCleaner = role === 'cleaning'
+  const paths = isCleaner ? forCleaners : forOthers
+  const site = () => (isCleaner ? {} : { districtId: property.siteId })
+  // Where two generations hang, a failed look is nobody's concern: the next one follows.
+  const look = <Body>(url: string, params: object) => (isMixed() ? getSilent<Body>(url, params) : get<Body>(url, params))
+
+  return {
+    numberOf: ({ snCode }: Dispenser) => snCode,
+    tabs: async () => listIn(await look<Envelope<StatusTab[]>>(paths.tabs, site())),
+    buildings: async (paramType: string) => listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
+    rooms: async (place: Place) => roomsOf(listIn(await look<Envelope<Restroom[]>>(paths.rooms, place))),
+    /** Something more may be asked of the devices that are looked for. */
+    search: async (snCode: string, more?: object) =>
+      listIn(await get<Envelope<Dispenser[]>>(paths.search, { ...site(), snCode, ...more }))?.map(atSite),
+    sorted: query => post(hardware.queryHardware, { ...site(), ...query }),
+  } satisfies Source<Dispenser>
+}
+
+export const byBattery: Sorting = { title: '按电量排序', icon: 'battery-low', sidx: 'power_supply', sord: 'asc' }
+
+/** Whether a roll's tag matters is the site's affair, not the dispenser's. */
+const atSite = (device: Dispenser): Dispenser => ({
+  ...device,
+  rfidUseFlag: usePropertyStore().siteInfo.rfidUseFlag as number | undefined,
+})
+export const roomsOf = (restrooms?: Restroom[]): Room<Dispenser>[] | undefined =>
+  restrooms?.map(({ name, gender, hardwareList }) => ({ name, gender, devices: (hardwareList ?? []).map(atSite) }))

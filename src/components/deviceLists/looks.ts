@@ -1,0 +1,32 @@
+// How a paper dispenser is told of in a list. The lists differ in what they can know of its paper.
+import { paperColorOf } from '@/utils/paperState'
+import { paperLeft, type Dispenser, type Fact } from './dispenser'
+import { paperGauge, paperWordGauge, type Gauge } from './gauge'
+
+export interface Look {
+  gauge(device: Dispenser): Gauge | undefined
+  paper(device: Dispenser): Fact | undefined
+  usedRolls(device: Dispenser): string
+  /** Nobody can tell which roll is in it. */
+  isUntagged(device: Dispenser): boolean
+}
+
+const usedRolls = ({ cleanRfidCount }: Dispenser) => `未清理已用纸${cleanRfidCount ?? ''}卷`
+const untaggedAtSite = ({ rfidUseFlag, rfid }: Dispenser) => rfidUseFlag === 1 && rfid === ''
+
+/** Where all dispensers are of one generation. */
+export const plainLook: Look = { gauge: paperGauge, paper: paperLeft, usedRolls, isUntagged: untaggedAtSite }
+
+/** Where two generations hang side by side, the servers find the words. */
+export const mixedLook: Look = {
+  gauge: paperWordGauge,
+  paper: device => (device.paperStateText ? { label: device.paperStateText, color: paperColorOf(device) } : undefined),
+  usedRolls: ({ cleanText }) => cleanText ?? '',
+  isUntagged: () => false,
+}
+
+/** Cleaners are the ones who load the rolls: they hear of a missing tag first, and everywhere. */
+export const cleanerLooks = {
+  plain: { ...plainLook, gauge: device => paperGauge(device, { tagFirst: true }) } satisfies Look,
+  mixed: { ...mixedLook, isUntagged: untaggedAtSite } satisfies Look,
+}

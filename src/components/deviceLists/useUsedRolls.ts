@@ -1,0 +1,66 @@
+// Leaves of a site's dispensers those with so many used rolls still to be taken away.
+import { ref } from 'vue'
+import { post, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { usePropertyStore } from '@/store/modules/property'
+import { showToast } from '@/utils'
+import { listIn, roomsOf, type dispenserSource, type Restroom } from './dispenserSource'
+import type { Building, Place, Source } from './useFloorList'
+import type { Dispenser } from './dispenser'
+
+interface Count {
+  cleanRfidCount?: number
+  cleanPaperCount?: number
+  count: number
+}
+
+export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: () => boolean) {
+  const property = usePropertyStore()
+  const on = ref(false)
+  /** The servers know a good one as long as the user has none. */
+  const least = ref<number | string | null>(null)
+  const count = ref(0)
+
+  const wanted = () => ({ [isMixed() ? 'cleanPaperCount' : 'cleanRfidCount']: least.value })
+  const at = ({ buildingId, floor }: Partial<Place>) => ({
+    ...(isMixed() && { districtId: property.siteId }),
+    buildingId,
+    floor,
+    ...wanted(),
+  })
+  async function ask<Data>(url: string, body: object) {
+    const reply = await post<Envelope<Data>>(url, body)
+    if (!succeeded(reply)) showToast('加载失败', reply.data.err)
+    return reply
+  }
+
+  let question = 0
+  async function countAt(place: Partial<Place> = {}) {
+    const mine = ++question
+    const sent = least.value
+    const reply = await ask<Count | null>(service.device.agentCleanRfidStatis, at(place))
+    const found = reply.data.data
+    if (mine !== question || !succeeded(reply) || !found) return
+    count.value = found.count
+    // The user may have typed meanwhile.
+    if (sent === least.value) least.value = (isMixed() ? found.cleanPaperCount : found.cleanRfidCount) ?? sent
+  }
+
+  const source: Source<Dispenser> = {
+    ...all,
+    async buildings(paramType) {
+      if (!on.value) return all.buildings(paramType)
+      const body = { districtId: property.siteId, ...wanted() }
+      const found = listIn(await ask<Building[]>(service.device.agentBuildToFloor, body))
+      if (!found?.length) count.value = 0
+      return found
+    },
+    async rooms(place) {
+      if (!on.value) return all.rooms(place)
+      void countAt(place)
+      return roomsOf(listIn(await ask<Restroom[]>(service.device.agnetFloorToHard, at(place))))
+    },
+    search: text => all.search(text, on.value ? wanted() : {}),
+  }
+  return { on, least, count, countAt, source }
+}
