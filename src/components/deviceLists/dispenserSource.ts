@@ -1,13 +1,10 @@
 // Where the lists of paper dispensers come from.
-import { get, getSilent, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, getSilent, post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
+import { listIn, told } from './replies'
 import type { Building, Place, Room, Sorting, Source, StatusTab } from './useFloorList'
-
-/** What a good answer holds, an empty list for none; nothing when the servers refuse. */
-export const listIn = <Item>(reply: Reply<Envelope<Item[] | null>>) =>
-  succeeded(reply) ? (reply.data.data ?? []) : undefined
 
 export interface Restroom {
   name: string
@@ -42,7 +39,10 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
     numberOf: ({ snCode }: Dispenser) => snCode,
     tabs: async () => listIn(await look<Envelope<StatusTab[]>>(paths.tabs, site())),
     buildings: async (paramType: string) => listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
-    rooms: async (place: Place) => roomsOf(listIn(await look<Envelope<Restroom[]>>(paths.rooms, place))),
+    async rooms(place: Place) {
+      const request = look<Envelope<Restroom[]>>(paths.rooms, place)
+      return roomsOf(listIn(await (isCleaner ? told(request) : request)))
+    },
     /** Something more may be asked of the devices that are looked for. */
     search: async (snCode: string, more?: object) =>
       listIn(await get<Envelope<Dispenser[]>>(paths.search, { ...site(), snCode, ...more }))?.map(atSite),

@@ -6,7 +6,7 @@ import { useDelay } from '@/composables/useDelay'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePolling } from '@/composables/usePolling'
 import { useEvent } from '@/framework/events'
-import { onPageShow, onPullDown, onReachBottom, usePage } from '@/framework/page'
+import { onPageShow, onPullDown, usePage } from '@/framework/page'
 import { keepUnchanged } from '@/utils/keepUnchanged'
 
 export interface Building {
@@ -179,22 +179,18 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
   const sorting = shallowRef<Sorting>()
   const askSorted = (page: number, rows = sortedSize) =>
     source.sorted!({ page, rows, sidx: sorting.value!.sidx, sord: sorting.value!.sord })
-  const sorted = usePagedList<Device>({ load: askSorted, size: sortedSize, followPage: false })
+  const sorted = usePagedList<Device>({
+    load: askSorted,
+    loadUpTo: page => askSorted(1, page * sortedSize),
+    size: sortedSize,
+    followPage: false,
+  })
   function sortBy(wanted: Sorting) {
     if (results.value) return
     sorting.value = sorting.value === wanted ? undefined : wanted
     sorted.clear()
     page.toTop()
     if (sorting.value) return sorted.reload()
-  }
-  onReachBottom(() => sorting.value && !results.value && sorted.next())
-  /** All that was fetched so far, in one go, so that the user's place stays. */
-  async function refreshSorted() {
-    const shown = sorted.rows.value
-    const order = sorting.value
-    const reply = await askSorted(1, Math.max(shown.length, sortedSize))
-    const found = reply.data.data?.rows
-    if (found && order === sorting.value && shown === sorted.rows.value) sorted.rows.value = keepUnchanged(shown, found)
   }
 
   async function refreshRooms() {
@@ -206,17 +202,17 @@ export function useFloorList<Device extends object>(source: Source<Device>, { pe
     retry.value = undefined
   }
   /** Looks again at what is in front of the user. */
-  const refresh = () => (results.value ? find() : sorting.value ? refreshSorted() : refreshRooms())
-  async function refreshAll() {
+  const refresh = () => (results.value ? find() : sorting.value ? sorted.refresh() : refreshRooms())
+  async function poll() {
     if (!tabs.value.length) return
-    await refresh()
+    if (!sorting.value) await refresh()
     const counts = await source.tabs()
     if (counts?.length) tabs.value = keepUnchanged(tabs.value, counts)
   }
 
   void start()
-  usePolling(refreshAll, period)
-  onPageShow(refreshAll)
+  usePolling(poll, period)
+  onPageShow(refresh)
   onPullDown(refresh)
   useEvent('refreshList', refresh)
   useEvent('airrefreshList', refresh)
