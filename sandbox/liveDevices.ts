@@ -41,9 +41,9 @@ export function liveLists<Device extends Place>({
     return sitesOf(world, account)
       .flatMap(({ id }) => toiletsOf(world, id))
       .filter(({ building, floor }) => building.id === Number(wanted.buildingId) && floor.name === wanted.floor)
-      .map(({ districtId, toilet }) => {
+      .map(({ districtId, floor, toilet }) => {
         const here = at(world, districtId).filter(({ toiletId }) => toiletId === toilet.id)
-        return { toilet, found: here.filter(device => fits(device, wanted) && also(device)) }
+        return { floor, toilet, found: here.filter(device => fits(device, wanted) && also(device)) }
       })
       .filter(({ found }) => found.length)
   }
@@ -68,8 +68,9 @@ export function liveLists<Device extends Place>({
       return [...floors].map(([{ id, name }, labels]) => ({ id, name, floors: [...labels] }))
     },
     rooms: (call: Call, also?: (device: Device) => boolean) =>
-      onFloor(call, also).map(({ toilet: { name, gender }, found }) => ({
-        name,
+      onFloor(call, also).map(({ floor, toilet: { name, gender }, found }) => ({
+        // The lists say the floor themselves.
+        name: name.replace(floor.name, ''),
         gender,
         [listName]: found.map(whole(call.world)),
       })),

@@ -28,6 +28,7 @@ export interface Site {
   rfidUseFlag: 0 | 1
   /** 1: no statistics for this site. */
   forbidFunction: 0 | 1
+  /** 0: its devices can be opened from their lists. */
   supervisorId: 0 | 1
   /** Seconds between two looks at its devices. */
   districtRefresh: number
@@ -102,7 +103,7 @@ export const sites = records('sites', () => {
         // Some buy rolls without tags.
         rfidUseFlag: nth % 4 === 2 ? 0 : 1,
         forbidFunction: nth % 11 === 10 ? 1 : 0,
-        supervisorId: 1,
+        supervisorId: nth % 4 === 3 ? 1 : 0,
         districtRefresh: 10,
         appDeviceMode: nth % 5 === 4 ? 1 : 0,
       })

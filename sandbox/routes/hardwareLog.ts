@@ -45,5 +45,6 @@ business.post('/hardwareLog/socketLogByPage', ({ world, body, account }) => {
 business.post('/hardwareLog/queryByPage', call => {
   const { snCode } = ownDevice(call, call.body)
   const lines = logOf(call.world, snCode).filter(({ logType }) => fits(logType, call.body.logType))
-  return whole({ code: 0, ...pageOf(lines, call.body) })
+  const page = pageOf(lines, call.body)
+  return whole({ code: 0, ...page, rows: page.rows.map(line => ({ ...line, createTime: line.modifyTime })) })
 })

@@ -48,6 +48,7 @@ import {
   mdiGenderMale,
   mdiHammerWrench,
   mdiHandCoinOutline,
+  mdiHandWashOutline,
   mdiHelpCircleOutline,
   mdiHistory,
   mdiHubOutline,
@@ -251,6 +252,7 @@ export const icons: Record<string, string> = {
   'air-conditioner': mdiAirConditioner,
   lamp: mdiLightbulbOutline,
   detector: mdiSmokeDetector,
+  foam: mdiHandWashOutline,
 
   // What an air detector measures.
   'icon-wendu': mdiThermometer,

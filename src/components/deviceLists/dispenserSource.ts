@@ -33,12 +33,14 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
   const paths = isCleaner ? forCleaners : forOthers
   const site = () => (isCleaner ? {} : { districtId: property.siteId })
   // Where two generations hang, a failed look is nobody's concern: the next one follows.
-  const look = <Body>(url: string, params: object) => (isMixed() ? getSilent<Body>(url, params) : get<Body>(url, params))
+  const look = <Body>(url: string, params: object) =>
+    isMixed() ? getSilent<Body>(url, params) : get<Body>(url, params)
 
   return {
     numberOf: ({ snCode }: Dispenser) => snCode,
     tabs: async () => listIn(await look<Envelope<StatusTab[]>>(paths.tabs, site())),
-    buildings: async (paramType: string) => listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
+    buildings: async (paramType: string) =>
+      listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
     async rooms(place: Place) {
       const request = look<Envelope<Restroom[]>>(paths.rooms, place)
       return roomsOf(listIn(await (isCleaner ? told(request) : request)))

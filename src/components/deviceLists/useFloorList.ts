@@ -68,7 +68,10 @@ interface Options {
 
 const sortedSize = 5
 
-export function useFloorList<Device extends object>(source: Source<Device>, { period, keepsFloors, orders = [], reset }: Options) {
+export function useFloorList<Device extends object>(
+  source: Source<Device>,
+  { period, keepsFloors, orders = [], reset }: Options,
+) {
   const page = usePage()
   const tabs = shallowRef<StatusTab[]>([])
   const tab = ref(0)

@@ -1,7 +1,7 @@
 // What machines can be told from afar. The same code means different things on different machines, so each kind has a
 // table of its own.
 import { get, type Envelope } from '@/common/commonRequest'
-import { direct } from '@/common/services'
+import { direct, service } from '@/common/services'
 
 /** Makes the sender for a kind of machine. Some servers answer with a text for the user. */
 const machine =
@@ -18,3 +18,5 @@ export const tellDispenser = machine(direct.hardware.command, {
   online: '0x009',
   offline: '0x010',
 })
+
+export const tellFoam = machine(service.foam.command, { unlock: '0x001' })
