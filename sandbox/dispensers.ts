@@ -10,9 +10,7 @@ const paperWord = ({ piState, paperPercent }: Device) =>
   piState ? '无纸' : paperPercent > 40 ? '充足' : paperPercent > 10 ? '较低' : '极低'
 
 export const spotName = (spot?: Spot) =>
-  spot
-    ? spot.building.name + spot.floor.name + spot.toilet.name + (spot.position ? `${spot.position.order}号` : '')
-    : ''
+  spot ? spot.building.name + spot.toilet.name + (spot.position ? `${spot.position.order}号` : '') : ''
 
 /** What is told of a dispenser beside its own fields. */
 function described(world: World, device: Device, spot?: Spot) {
