@@ -3,6 +3,7 @@ import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type Internal
 import md5 from 'blueimp-md5'
 import { pageStack, relaunch, topPage } from '@/framework/pages'
 import { showToast } from '@/framework/dialogs'
+import { showWorking } from '@/framework/working'
 import { clearIntervals, pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { loginRecord, storedUuid } from '@/store/session'
@@ -195,7 +196,7 @@ async function handled<Body>(
   }
   let reply: Reply<Body>
   try {
-    reply = await exchange
+    reply = await (silent ? exchange : showWorking(exchange))
   } catch (failure) {
     onFailure?.(failure as Failure)
     return fail()
@@ -271,12 +272,14 @@ export async function uploadFile({ url, file, name, formData = {}, timeout = 60_
   const form = new FormData()
   for (const [field, value] of Object.entries(formData)) form.append(field, String(value))
   form.append(name, file, file instanceof File ? file.name : 'image.jpg')
-  const reply = await axios.post<string>(url, form, {
-    timeout,
-    signal: after(timeout),
-    headers: signature(),
-    responseType: 'text',
-  })
+  const reply = await showWorking(
+    axios.post<string>(url, form, {
+      timeout,
+      signal: after(timeout),
+      headers: signature(),
+      responseType: 'text',
+    }),
+  )
   return reply.data
 }
 
