@@ -23,6 +23,8 @@ declare module './framework/events' {
     onCheckProductInventorySite: Site
     /** The site whose Bluetooth gateways are listed. */
     onCheckBluetoothGatewaySite: SiteChoice
+    /** The restrooms for which hours without paper are set. */
+    fetchToiletIds: (number | string)[]
     /** An agent works on another site now. */
     siteChange: Site
     /** The site whose messages are being set. */

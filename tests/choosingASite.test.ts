@@ -176,17 +176,17 @@ test('the list refreshes when it is pulled far enough, and rests a moment after 
   expect(await asked()).toHaveLength(2)
 })
 
-const site = expect.objectContaining({ id: 126, districtName: '798艺术区' })
+const site = expect.objectContaining({ id: 104, districtName: '城站火车站' })
 test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>([
-  [repairSites, 'onCheckSite', { key: 126, value: '798艺术区' }, 800],
+  [repairSites, 'onCheckSite', { key: 104, value: '城站火车站' }, 800],
   ['/pages/common/productInventory/selectSite', 'onCheckProductInventorySite', site, 0],
-  ['/pages/common/safeCheck/siteList', 'onInstallOrderCheckSite', { districtId: 126, districtName: '798艺术区' }, 100],
+  ['/pages/common/safeCheck/siteList', 'onInstallOrderCheckSite', { districtId: 104, districtName: '城站火车站' }, 100],
   ['/pages/agent/children/index/selectSiteNew', 'siteChange', site, 800],
-  [plainSites, 'onCheckSite', { districtId: 126, districtName: '798艺术区' }, 0],
+  [plainSites, 'onCheckSite', { districtId: 104, districtName: '城站火车站' }, 0],
   [
     '/pages/common/bluetoothGateWay/siteList',
     'onCheckBluetoothGatewaySite',
-    { districtId: 126, districtName: '798艺术区' },
+    { districtId: 104, districtName: '城站火车站' },
     0,
   ],
 ])('%s hands back the chosen site once and closes', async ([path, event, payload, wait]) => {
@@ -194,7 +194,7 @@ test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>
   const heard = vi.fn()
   const stop = listen(event, heard)
   openPage(path, { districtId: 101 })
-  const row = page.top().getByRole('button', { name: '798艺术区' })
+  const row = page.top().getByRole('button', { name: '城站火车站' })
   await expect.element(row).toBeVisible()
   clock()
   const button = row.element() as HTMLElement

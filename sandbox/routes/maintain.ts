@@ -1,12 +1,17 @@
 // Where devices hang: the lists to choose a place from, the installs, and what a dispenser measures in its cubicle.
 import { ownDevice } from '../devices'
+import { contains, pageOf } from '../lists'
 import { buildingsOf, find, spotOf } from '../places'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { records } from '../world'
-import { selectDistricts } from './siteSurvey'
 
-business.post('/maintain/selectDistricts', selectDistricts)
+business.post('/maintain/selectDistricts', ({ world, account, body }) =>
+  pageOf(
+    sitesOf(world, account).filter(site => contains(site, body.districtName, 'districtName')),
+    body,
+  ),
+)
 
 /** A machine that lies in a store waits for its next site: why it may neither be installed nor brought online. */
 business.get('/maintain/checkHardBack', call => {
