@@ -1,8 +1,10 @@
 // Recording where a device hangs, from its site down to its cubicle, and how it is mounted.
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, eventually, openApp, page, said, sentTo } from './support/app'
+import { pinia } from '@/store'
+import { useOperationStore } from '@/store/modules/operation'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 
 const newDevice = 'X1230100005'
 /** Opens the form of a dispenser, on a phone that remembers another install. */
@@ -96,4 +98,93 @@ test('the next dispenser begins where the last one was hung, without its cubicle
   await page.getByText('确认', { exact: true }).last().click()
   await expect.element(onlineQuestion).toBeVisible()
   expect(await stateOf(newDevice)).not.toHaveProperty('positionId')
+})
+
+test('a refused site leaves the form as it was, and what belongs to an earlier choice never arrives', async () => {
+  await open(newDevice, { last: lastInstall })
+  await shows('厕所*', 'F2女厕')
+  await trouble('/maintain/checkHardBackReFa', { body: { code: 1, err: '设备不能安装在此站点' } })
+  await pickSite('浙江图书馆')
+  await said('设备不能安装在此站点')
+  await shows('物业站点*', '武林广场地铁站')
+  await shows('厕所*', 'F2女厕')
+
+  await trouble('/maintain/checkHardBackReFa')
+  const release = holdAnswer('get', '/maintain/findBuildByDistrictId')
+  await pickSite('浙江图书馆')
+  await shows('楼座*', '请选择楼座')
+  await pickSite('城站火车站')
+  await release()
+  await row('楼座*').click()
+  await expect.element(page.getByRole('button', { name: '附楼' })).toBeVisible()
+  expect(await sentTo('/maintain/updatePositions')).toEqual([])
+})
+
+test('a list that did not arrive is asked for again', async () => {
+  await trouble('/maintain/findToiletByBuild', { status: 500 })
+  await open(newDevice, { last: lastInstall })
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await trouble('/maintain/findToiletByBuild')
+  await page.getByText('重新加载').click()
+  await shows('厕所*', 'F2女厕')
+})
+
+test.for<{ what: string; events: [event: string, after: number][]; ends: string; value: string; button: string }>([
+  {
+    what: 'measures',
+    events: [
+      ['the device takes the command', 2500],
+      ['the device has measured', 1000],
+    ],
+    ends: '检测完成',
+    value: '86',
+    button: '重新检测',
+  },
+  {
+    what: 'never takes the command',
+    events: [['', 25_000]],
+    ends: '设备网络连接异常或设备故障',
+    value: '',
+    button: '开始检测',
+  },
+  {
+    what: 'takes the command and measures nothing',
+    events: [
+      ['the device takes the command', 2500],
+      ['', 40_000],
+    ],
+    ends: '网络通信异常或设备故障，未收到设备检测值',
+    value: '',
+    button: '重新检测',
+  },
+])('a device that $what ends its test with "$ends"', async ({ events, ends, value, button }) => {
+  await open('X12401101002')
+  await shows('厕位', '3号厕位')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await page.getByText('开始检测').click()
+  await expect.element(page.getByText('客户端检测指令已下发')).toBeVisible()
+  await expect.element(page.getByText('保存')).toBeDisabled()
+  for (const [event, after] of events) {
+    await atServers((world, event) => world.happen(event), event)
+    await vi.advanceTimersByTimeAsync(after)
+    if (event) await expect.element(page.getByText(/^(设备接收指令成功|设备正在检测中…|检测完成)$/)).toBeVisible()
+  }
+  await expect.element(page.getByText(ends)).toBeVisible()
+  await expect.element(page.getByText(button)).toBeEnabled()
+  await expect.element(page.getByPlaceholder('等待检测')).toHaveValue(value)
+})
+
+test.for<[held: string, tap: string, typed: string, picked: string]>([
+  ['F2', 'F1', '', 'F1'],
+  ['M2', '', 'M3', 'M3'],
+  ['', '其它', 'M1', 'M1'],
+])('the floor chooser opened with "%s" hands back "%s%s"', async ([held, tap, typed, picked]) => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  const { path } = topPage.value!
+  openPage('/pages/common/operScan/children/select', { type: 'floor', floorId: held })
+  if (tap) await page.top().getByText(tap, { exact: true }).click()
+  if (typed) await page.top().getByPlaceholder('请输入楼座').fill(typed)
+  await page.top().getByText('保存').click()
+  await eventually(() => expect(topPage.value!.path).toBe(path))
+  expect(useOperationStore(pinia)).toMatchObject({ scanType: 'floor', scanSelect: picked })
 })

@@ -24,6 +24,22 @@ business.get('/hardware/checkBind', ({ world, query }) => {
   return label.snCode ? 1 : 0
 })
 
+/** The device that a blank label may be bound to. */
+function unboundDevice(call: Call, { snCode, type }: { snCode?: string; type?: string }) {
+  const device = ownDevice(call, { snCode })
+  if (device.checkCode) refuse('该SN号已绑定二维码')
+  if (type && (type === 'a1') !== device.snCode.startsWith('X4')) refuse('设备类型与二维码不符')
+  return device
+}
+business.get('/hardware/snCodePermission', call => void unboundDevice(call, call.query))
+business.post('/hardware/bindingCheckCode', call => {
+  const label = deviceLabels(call.world).find(({ checkCode }) => checkCode === call.body.checkCode)
+  if (!label || label.snCode) refuse('该二维码不可绑定')
+  const device = unboundDevice(call, call.body)
+  label.snCode = device.snCode
+  device.checkCode = label.checkCode
+})
+
 business.get('/hardware/scannByCheckCode', ({ world, query, account }) => {
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode)
   const device = devices(world).find(({ snCode }) => snCode === label?.snCode)
