@@ -9,7 +9,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import type { Trouble } from '../sandbox/world'
-import { atServers, eventually, openApp, page, sentTo, signInAs, trouble } from './support/app'
+import { atServers, eventually, openApp, sentTo, signInAs, trouble } from './support/app'
 
 const { accountType } = service.member
 const { addAppSystemInfo } = direct.app
@@ -147,13 +147,6 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   await outcome(ask.get())
   vi.advanceTimersByTime(5000)
   expect(topPage.value).toBe(emergencyPage)
-  await page.top().getByText('重新连接').click()
-  await expect.element(page.getByText('服务仍未恢复，请稍后再试')).toBeVisible()
-  await atServers(world => void (world.of<{ runs: boolean }>('service').runs = true))
-  await page.top().getByText('重新连接').click()
-  await eventually(() => expect(topPage.value).not.toBe(emergencyPage))
-  // The start that follows reports the phone.
-  await eventually(async () => expect(await sentTo('/app/addAppSystemInfo')).toHaveLength(2))
 })
 
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {

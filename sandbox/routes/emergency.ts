@@ -9,4 +9,4 @@ emergency.get(
   ({ world }) => whole({ success: true, data: String(service(world).runs) }),
   { open: true },
 )
-business.get('/alYunVerify', ({ world }) => service(world).runs, { open: true })
+business.get('/alYunVerify', ({ world }) => String(service(world).runs), { open: true })

@@ -119,16 +119,7 @@ function onNetworkFailure({ config, status, response, code }: AxiosError) {
 
 const askEmergencyFlag = () => logClient.get<{ success?: boolean; data?: unknown }>(GLOBAL.emergencyServer)
 
-/** Whether the service runs again, as far as anybody can tell. */
-export async function serviceRuns() {
-  const runs = await askEmergencyFlag().then(
-    ({ data }) => data.success === true && data.data === 'true',
-    () => false,
-  )
-  if (runs) useCommonStore(pinia).changeServiceFlag('true')
-  return runs
-}
-
+const inEmergency = () => pageStack.some(page => page.path === emergencyPage)
 let switching = false
 
 async function askWhetherServiceRuns() {
@@ -145,14 +136,14 @@ async function askWhetherServiceRuns() {
     if (data.success !== true) return
     if (data.data !== 'false') return tell(networkText)
     // One switch at a time, and none under the hands of somebody who is unlocking a machine.
-    if (switching || topPage.value?.path === emergencyPage) return
+    if (switching || inEmergency()) return
     switching = true
     common.changeServiceFlag('false')
     tell('服务已停止，即将打开应急开锁界面！')
     clearIntervals()
     setTimeout(() => {
       switching = false
-      if (!pageStack.some(page => page.path === emergencyPage)) relaunch(`/${emergencyPage}`)
+      if (!inEmergency()) relaunch(`/${emergencyPage}`)
     }, 2000)
   } catch {
     common.changeServiceFlag('false')

@@ -22,3 +22,6 @@ if (system !== 'web') {
     appVersionCode = parseInt(build) || 0
   })
 }
+
+/** Starts the app anew, at its first page. */
+export const restart = () => location.replace(location.pathname)
