@@ -1,5 +1,5 @@
 // Writes settings into a foam machine from the phone itself, for machines that the servers don't reach.
-import { hideLoading, showLoading, showToast } from '@/framework/dialogs'
+import { masked, showToast } from '@/framework/dialogs'
 import * as bluetooth from '@/platform/bluetooth'
 
 export interface FoamLimits {
@@ -29,7 +29,6 @@ export async function setLimits(snCode: string, limits: FoamLimits) {
 }
 
 function refuse(reason: string, icon?: 'fail') {
-  hideLoading()
   showToast(reason, { icon })
   return false as const
 }
@@ -47,32 +46,30 @@ async function startFind(snCode: string) {
   } catch {
     return refuse('搜索蓝牙设备失败')
   }
-  showLoading('开始搜索设备')
-  try {
-    for (let look = 1; look < 10; look++) {
-      await pause(1000)
-      const found = await bluetooth.discovered().catch(() => [])
-      const machine = found.find(({ name }) => name === snCode)
-      if (!machine) continue
-      hideLoading()
-      showToast('已找到设备', { icon: 'success' })
-      return machine.deviceId
-    }
+  const deviceId = await masked(search(snCode), '开始搜索设备')
+  void bluetooth.stopDiscovery().catch(() => {})
+  if (!deviceId) return refuse('未搜索到设备', 'fail')
+  showToast('已找到设备', { icon: 'success' })
+  return deviceId
+}
+
+/** Looks every second who is there, and gives up after ten. */
+async function search(snCode: string) {
+  for (let look = 1; look < 10; look++) {
     await pause(1000)
-    return refuse('未搜索到设备', 'fail')
-  } finally {
-    void bluetooth.stopDiscovery().catch(() => {})
+    const found = await bluetooth.discovered().catch(() => [])
+    const machine = found.find(({ name }) => name === snCode)
+    if (machine) return machine.deviceId
   }
+  await pause(1000)
 }
 
 async function connectBluetooth(deviceId: string) {
-  showLoading('连接中')
   try {
-    await bluetooth.connect(deviceId)
+    await masked(bluetooth.connect(deviceId), '连接中')
   } catch {
     return refuse('连接失败', 'fail')
   }
-  hideLoading()
   showToast('连接成功', { icon: 'success' })
   return true
 }
