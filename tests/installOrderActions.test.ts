@@ -5,6 +5,7 @@ import { atServers, eventually, openApp, page, sentTo, type people } from './sup
 
 interface Order {
   id: number
+  installOrderNo: string
   orderState: number
   processOut: { operationTheme: number; memo: string; userName: string }[]
 }
@@ -26,6 +27,7 @@ async function start(action: string, state: number, as: keyof typeof people) {
   await openApp(folder, as)
   await page.top().getByRole('button', { name: action }).first().click()
   await eventually(() => expect(pageStack.at(-1)?.query.id).toBe(String(order.id)))
+  await expect.element(page.top().getByText(order.installOrderNo)).toBeVisible()
   return order.id
 }
 

@@ -2,8 +2,8 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
+import { orderPages } from '../orderPages'
 import type { DispatchUser } from '../staff'
-import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { getDate } from '@/utils'
 
@@ -49,14 +49,11 @@ const states: Record<number, Badge> = {
   8: { label: '已取消', tone: 'bad' },
 }
 
-const open =
-  (page: string, ...keys: ('id' | 'installOrderNo')[]) =>
-  (order: InstallRow) =>
-    openPage(`/pages/common/workOrder/installWorkOrder/${page}`, Object.fromEntries(keys.map(key => [key, order[key]])))
-
-const editDraft = open('tempApplication', 'id', 'installOrderNo')
-const editReturned = open('orderReturnEdit', 'id', 'installOrderNo')
-const cooperate = open('workCooperate', 'id')
+const to = orderPages<InstallRow>('installWorkOrder', 'installOrderNo')
+const both = ({ id, installOrderNo }: InstallRow) => ({ id, installOrderNo })
+const editDraft = to('tempApplication', both)
+const editReturned = to('orderReturnEdit', both)
+const cooperate = to('workCooperate')
 
 const { applyPageList } = service.installOrder
 
@@ -123,9 +120,9 @@ export const installOrder: RecordKind<InstallRow> = {
     ]
   },
   badge: order => states[order.orderState],
-  open: open('workOrderDetail', 'id', 'installOrderNo'),
+  open: to('workOrderDetail', both),
   actions: [
-    { flag: 'auditButton', label: '审核', open: open('workOrderAudit', 'id') },
+    { flag: 'auditButton', label: '审核', open: to('workOrderAudit') },
     {
       flag: 'modifySubmitButton',
       label: '修改再提交',
@@ -139,8 +136,8 @@ export const installOrder: RecordKind<InstallRow> = {
         cooperate(order)
       },
     },
-    { flag: 'dispatchButton', label: '调度', open: open('orderDispatch', 'id') },
-    { flag: 'finishButton', label: '结单', tone: 'ok', open: open('endOrder', 'id', 'installOrderNo') },
-    { flag: 'cancelButton', label: '取消', tone: 'bad', open: open('orderCancel', 'id') },
+    { flag: 'dispatchButton', label: '调度', open: to('orderDispatch') },
+    { flag: 'finishButton', label: '结单', tone: 'ok', open: to('endOrder', both) },
+    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to('orderCancel') },
   ],
 }
