@@ -74,7 +74,7 @@ const folders: Record<string, Record<string, Line>> = {
     repairDetails: ['报修详情'],
   },
   'pages/cleaning/children/scan/': {
-    index: ['', 'H'],
+    index: ['设备详情'],
     punchClock: ['打卡'],
   },
   'pages/cleaning/children/scan/children/': {

@@ -1,0 +1,11 @@
+import { useSubmit } from '@/composables/useSubmit'
+import { tellDispenser } from '@/components/devices/commands'
+
+/** Lets the machine with this check code give out paper. */
+export function usePaperOutput() {
+  const { submit } = useSubmit((checkCode: string) => tellDispenser('output', checkCode), {
+    done: '设备已出纸',
+    refused: () => '出纸失败',
+  })
+  return submit
+}
