@@ -1,6 +1,6 @@
 // The devices at the sites, where they hang, and the codes printed on them.
 import type { Account } from './accounts'
-import { toiletsOf } from './places'
+import { installOf, toiletsOf } from './places'
 import { refuse, type Call } from './server'
 import { sites, sitesOf } from './sites'
 import { records, type World } from './world'
@@ -177,21 +177,18 @@ export interface FoamMachine extends Place {
   online: 0 | 1 | 2
   /** 1 connected. */
   runStatus: 0 | 1
-  /** The serial number of its gateway. */
-  gateWaySn?: string
+  /** The serial number of its gateway, since when it is joined to it, and whether they hear each other. */
+  bluetoothGateWayNo?: string
+  connectTime?: number
+  bluetoothGateWayConnectState?: 0 | 1
   /** How much soap and power is left, in a word. */
   liquidShow: string
   powerShow: string
   /** Percent. */
   electricity: number
 }
-export interface Gateway extends Place {
-  snCode: string
-  online: 0 | 1 | 2
-  runStatus: 0 | 1
-}
 
-/** Foam machines and Bluetooth gateways bear their serial number itself. */
+/** They bear their serial number itself. */
 export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
   const machine = (snCode: string, more: Partial<FoamMachine>): FoamMachine => ({
     snCode,
@@ -209,6 +206,15 @@ export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
   return [
     machine('X5230100001', { name: 'F1男厕洗手台', toiletId: 101111 }),
     machine('X5230100002', { districtId: 116, deviceType: 0, online: 0, runStatus: 0 }),
+    machine('X5A30100001', { online: 0 }),
+    machine('X5A30100002', { name: 'F1女厕洗手台', toiletId: 101112 }),
+    machine('X5A30100003', {
+      name: 'F1残障卫洗手台',
+      toiletId: 101113,
+      bluetoothGateWayNo: 'X7230100002',
+      bluetoothGateWayConnectState: 1,
+      connectTime: Date.now() - 40 * 86_400_000,
+    }),
     ...[101, 102, 105].flatMap(districtId =>
       toiletsOf(world, districtId)
         .slice(1)
@@ -227,9 +233,8 @@ export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
     ),
   ]
 })
-export const gateways = records('gateways', (): Gateway[] => [
-  { snCode: 'X7230100001', districtId: 101, toiletId: 101111, online: 1, runStatus: 1 },
-])
+/** What the servers tell of a foam machine. */
+export const machineRecord = (world: World, machine: FoamMachine) => ({ ...machine, ...installOf(world, machine) })
 
 /** The dispenser or air detector that a request names, for those who look after its site. */
 export function ownDevice({ world, account }: Call, wanted: { snCode?: unknown; checkCode?: unknown }) {

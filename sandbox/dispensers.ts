@@ -2,15 +2,12 @@
 import type { Account } from './accounts'
 import { devices, type Device } from './devices'
 import { liveLists } from './liveDevices'
-import { spotOf, type Spot } from './places'
+import { spotName, spotOf, type Spot } from './places'
 import { sites } from './sites'
 import type { World } from './world'
 
 const paperWord = ({ piState, paperPercent }: Device) =>
   piState ? '无纸' : paperPercent > 40 ? '充足' : paperPercent > 10 ? '较低' : '极低'
-
-export const spotName = (spot?: Spot) =>
-  spot ? spot.building.name + spot.toilet.name + (spot.position ? `${spot.position.order}号` : '') : ''
 
 /** What is told of a dispenser beside its own fields. */
 function described(world: World, device: Device, spot?: Spot) {

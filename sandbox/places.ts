@@ -109,3 +109,19 @@ export function spotOf(
   const spot = toiletsOf(world, districtId).find(({ toilet }) => toilet.id === toiletId)
   return spot && { ...spot, position: spot.toilet.positions.find(({ id }) => id === positionId) }
 }
+
+export const spotName = (spot?: Spot) =>
+  spot ? spot.building.name + spot.toilet.name + (spot.position ? `${spot.position.order}号` : '') : ''
+
+/** Where something hangs, as the records of machines tell it; empty fields before it is installed. */
+export function installOf(world: World, device: Parameters<typeof spotOf>[1]) {
+  const spot = spotOf(world, device)
+  return {
+    address: spotName(spot),
+    districtId: spot?.districtId,
+    districtName: spot && sites(world).find(({ id }) => id === spot.districtId)?.districtName,
+    buildingId: spot?.building.id,
+    floorName: spot?.floor.name,
+    toiletId: spot?.toilet.id,
+  }
+}

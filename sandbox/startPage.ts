@@ -1,7 +1,8 @@
 // What somebody who tries the app by hand needs beside it: accounts, SMS codes, and device labels to scan.
 import { toDataURL } from 'qrcode'
 import { accounts, password, type Account } from './accounts'
-import { deviceLabels, devices, foamMachines, gateways, labelText } from './devices'
+import { deviceLabels, devices, foamMachines, labelText } from './devices'
+import { gateways } from './gateways'
 import { business, worldOf } from './server'
 import { smsCodes } from './smsCodes'
 
@@ -32,7 +33,7 @@ function codes() {
       '未贴码的分纸机',
       all.filter(({ snCode }) => !bound.includes(snCode)),
     ),
-    ...bare('泡沫机', foamMachines(world).slice(0, 3)),
+    ...bare('泡沫机', foamMachines(world).slice(0, 5)),
     ...bare('蓝牙网关', gateways(world)),
   ]
 }

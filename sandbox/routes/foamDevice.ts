@@ -1,10 +1,12 @@
 // Foam machines.
-import { foamMachines, scanned, type FoamMachine } from '../devices'
+import { foamMachines, machineRecord, scanned, type FoamMachine } from '../devices'
 import { liveLists } from '../liveDevices'
 import { pageOf } from '../lists'
-import { mall } from '../server'
+import { mall, type Call } from '../server'
 
-mall.get('/foamDevice/scanBySn', call => scanned(call, foamMachines(call.world), '泡沫机不存在'))
+const recordAsked = (call: Call) => machineRecord(call.world, scanned(call, foamMachines(call.world), '泡沫机不存在'))
+mall.get('/foamDevice/scanBySn', recordAsked)
+mall.get('/foamDevice/detailBySnCode', recordAsked)
 
 const lists = liveLists<FoamMachine>({
   all: world => foamMachines(world).filter(({ online }) => online === 1),

@@ -10,9 +10,9 @@ import {
   upgrade,
   type PaperSettings,
 } from '../dispenserCommands'
-import { detailOf, dispenserLists, spotName } from '../dispensers'
+import { detailOf, dispenserLists } from '../dispensers'
 import { pageOf } from '../lists'
-import { spotOf } from '../places'
+import { spotName, spotOf } from '../places'
 import { menuAt } from '../rights'
 import { business, refuse, type Call } from '../server'
 import { sites } from '../sites'

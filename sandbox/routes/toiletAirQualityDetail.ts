@@ -1,7 +1,7 @@
 // Air detectors.
 import { airDetectors, type AirDetector } from '../airDetectors'
-import { spotName } from '../dispensers'
 import { liveLists } from '../liveDevices'
+import { spotName } from '../places'
 import { business } from '../server'
 
 const lists = liveLists<AirDetector>({
