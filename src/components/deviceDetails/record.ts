@@ -1,5 +1,5 @@
 // The whole record of a paper dispenser, and how its details put it.
-import type { Dispenser } from '@/components/deviceLists/dispenser'
+import type { Dispenser } from '@/components/dispensers/dispenser'
 import { paperStateOf, type PaperState } from '@/utils/paperState'
 
 export interface DeviceDetail extends Dispenser {

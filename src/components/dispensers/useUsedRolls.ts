@@ -4,9 +4,9 @@ import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import { showToast } from '@/utils'
-import { roomsOf, type dispenserSource, type Restroom } from './dispenserSource'
-import { listIn } from './replies'
-import type { Building, Place, Source } from './useFloorList'
+import { roomsOf, type dispenserSource, type Restroom } from './source'
+import { listIn } from '@/components/deviceLists/replies'
+import type { Building, Place, Source } from '@/components/deviceLists/useFloorList'
 import type { Dispenser } from './dispenser'
 
 interface Count {

@@ -1,6 +1,8 @@
 // A paper dispenser as the lists get it, and what they say about it. The fields are judged as they come: absent, null,
 // an empty text and 0 mean different things.
 
+import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
+
 export interface Dispenser {
   snCode: string
   /** The number in the code on its label. */
@@ -41,13 +43,6 @@ export interface Dispenser {
   paperStateText?: string | null
   paperRingPercent?: number | string | null
   paperRingNum?: number | string | null
-}
-
-/** A line of a row: what, and how much. */
-export interface Fact {
-  label: string
-  value?: string
-  color?: string
 }
 
 const pulls = ({ paperShYuCount }: Dispenser): Fact => ({ label: '纸剩余约', value: `${paperShYuCount ?? ''}次` })

@@ -3,8 +3,8 @@ import { get, getSilent, post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
-import { listIn, told } from './replies'
-import type { Building, Place, Room, Sorting, Source, StatusTab } from './useFloorList'
+import { listIn, told } from '@/components/deviceLists/replies'
+import type { Building, Place, Room, Sorting, Source, StatusTab } from '@/components/deviceLists/useFloorList'
 
 export interface Restroom {
   name: string
@@ -53,6 +53,13 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
 }
 
 export const byBattery: Sorting = { title: '按电量排序', icon: 'battery-low', sidx: 'power_supply', sord: 'asc' }
+export const byUsedRolls: Sorting = {
+  title: '按未清理已用纸排序',
+  icon: 'used-roll',
+  sidx: 'clean_rfid_count',
+  sord: 'desc',
+  searchable: true,
+}
 
 /** Whether a roll's tag matters is the site's affair, not the dispenser's. */
 const atSite = (device: Dispenser): Dispenser => ({

@@ -1,6 +1,7 @@
 // How a paper dispenser is told of in a list. The lists differ in what they can know of its paper.
 import { paperColorOf } from '@/utils/paperState'
-import { paperLeft, type Dispenser, type Fact } from './dispenser'
+import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
+import { paperLeft, type Dispenser } from './dispenser'
 import { paperGauge, paperWordGauge, type Gauge } from './gauge'
 
 export interface Look {
@@ -23,6 +24,17 @@ export const mixedLook: Look = {
   paper: device => (device.paperStateText ? { label: device.paperStateText, color: paperColorOf(device) } : undefined),
   usedRolls: ({ cleanText }) => cleanText ?? '',
   isUntagged: () => false,
+}
+
+/** For the page that tells of every roll alike, whatever the site buys. */
+export const countingLook: Look = {
+  gauge: paperGauge,
+  paper: ({ piState, paperShYuCount }) => ({
+    label: '纸剩余约',
+    value: `${Number(piState) === 0 ? (paperShYuCount ?? 0) : 0}次`,
+  }),
+  usedRolls,
+  isUntagged: ({ rfid }) => rfid === '',
 }
 
 /** Cleaners are the ones who load the rolls: they hear of a missing tag first, and everywhere. */
