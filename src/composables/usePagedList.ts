@@ -1,9 +1,10 @@
 // A list that arrives page by page: pulling down starts it again, its bottom asks for more. ListEnd says below the rows
 // how things stand.
-import { ref, type Ref } from 'vue'
+import { ref, toRaw, type Ref } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
+import { keepUnchanged } from '@/utils/keepUnchanged'
 
 /** What a list of known rows asks for; `load` takes others, too. */
 export type PageOf<Row> = Promise<Reply<Envelope<{ rows: Row[] }>>>
@@ -72,7 +73,8 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
       if (refusal) return showToast(refusal.reason || '加载失败', { duration: 3000 })
       const found = answers.flatMap(answer => answer.found)
       const last = answers.at(-1)!
-      rows.value = adds ? [...rows.value, ...found] : found
+      // Rows that are still the same are not drawn again.
+      rows.value = adds ? [...rows.value, ...found] : [...keepUnchanged(toRaw(rows.value), found)]
       records.value = last.count
       // A page without rows is asked for again: there may be some by then.
       if (last.found.length) pages = upTo
@@ -102,9 +104,10 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
   }
   /** Asks anew for all that is there, and leaves the user at their place. */
   function refresh() {
+    if (loadUpTo && pages) return ask(async () => [await loadUpTo(pages)], pages)
     if (pages < 2) return reload()
     const all = Array.from({ length: pages }, (_, index) => index + 1)
-    return ask(() => Promise.all(loadUpTo ? [loadUpTo(pages)] : all.map(load)), pages)
+    return ask(() => Promise.all(all.map(load)), pages)
   }
   /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
   function clear() {
