@@ -1,8 +1,10 @@
 // The sites that a user may see, page by page.
 import { initialOf } from '../../src/utils/pinyin'
 import { contains, fits, pageOf } from '../lists'
+import { buildingsOf } from '../places'
 import { business, type Call } from '../server'
 import { sitesOf } from '../sites'
+import { siteAsked } from './property'
 
 const byPinyin = new Intl.Collator('zh-u-co-pinyin')
 
@@ -20,3 +22,11 @@ export function selectDistricts(call: Call) {
 }
 
 business.post('/siteSurvey/selectDistricts', selectDistricts)
+business.get('/siteSurvey/selectDistrict', ({ world, account }) => sitesOf(world, account))
+business.get('/siteSurvey/getBuildToFloor', call =>
+  buildingsOf(call.world, siteAsked(call).id).map(({ id, name, floors }) => ({
+    id,
+    name,
+    floors: floors.map(floor => floor.name),
+  })),
+)

@@ -1,0 +1,22 @@
+// Devices of all kinds by their serial number.
+import { toDataURL } from 'qrcode'
+import { airDetectors } from '../airDetectors'
+import { devices, foamMachines, gateways, inRights, labelText } from '../devices'
+import { mall } from '../server'
+
+mall.get('/device/findDeviceBySnCode', async ({ world, account, query }) => {
+  const found = [
+    ...devices(world)
+      .filter(({ snCode }) => snCode.startsWith('X1'))
+      .map(device => ({ ...device, type: 0 })),
+    ...airDetectors(world).map(device => ({ ...device, snCode: device.airmac, type: 1 })),
+    ...foamMachines(world).map(device => ({ ...device, type: 2, checkCode: '' })),
+    ...gateways(world).map(device => ({ ...device, type: 3, checkCode: '' })),
+  ].filter(device => device.snCode.endsWith(query.snCode ?? '') && inRights(world, account, device))
+  return Promise.all(
+    found.map(async ({ snCode, checkCode, type }) => {
+      const text = checkCode ? labelText({ type: type ? 'a1' : 'd2', checkCode }) : snCode
+      return { snCode, checkCode, type, checkCodeUrl: await toDataURL(text, { margin: 1 }) }
+    }),
+  )
+})
