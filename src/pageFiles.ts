@@ -3,4 +3,5 @@
 // Pages begin with a small letter; a capital marks a widget that lies beside them.
 const files = import.meta.glob<{ default: object }>(['./pages/**/*.vue', '!./pages/**/[A-Z]*.vue'])
 
-export const loadPage = (path: string) => (files[`./${path}.vue`] ?? (() => import('./framework/UnbuiltPage.vue')))()
+export const loadPage = (path: string) =>
+  (files[`./${path}.vue`] ?? (() => import('./components/waiting/UnbuiltPage.vue')))()

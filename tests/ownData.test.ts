@@ -76,7 +76,7 @@ test('a password as long as the change allows also signs in', async () => {
   }, password)
   await openApp()
   await field('请输入账号').fill('80002')
-  await field('请输入验证码').fill(password)
+  await field('请输入密码').fill(password)
   await page.top().getByRole('checkbox').click()
   await button('登录').click()
   await path('pages/index/index')

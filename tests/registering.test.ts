@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { topPage } from '@/framework/pages'
+import { goBack, topPage } from '@/framework/pages'
 import { loginRecord } from '@/store/session'
 import type { Account } from '../sandbox/accounts'
 import { atServers, codeSentTo, openApp, page, said } from './support/app'
@@ -70,6 +70,11 @@ test('a new number registers as a cleaner, with a picture, and asks to join a si
 test('a newcomer may leave the site for later', async () => {
   await proveNumber()
   await tellWhoYouAre()
+  // One step back is no step lost.
+  goBack()
+  await expect.element(field('请输入真实姓名')).toHaveValue('林小满')
+  await button('确认').click()
+  await said('保存成功')
   await field('输入要申请加入的站点编号').fill('600101')
   await button('跳过').click()
   await path('pages/cleaning/index')

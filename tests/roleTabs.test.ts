@@ -137,7 +137,7 @@ test("every tile that the servers offer leads to one of the app's pages", async 
     await openApp(home, who)
     await eventually(() => expect(useCommonStore().menuData).not.toEqual([]))
     const urls = useCommonStore().menuData.flatMap((group: MenuGroup) => group.menuList!.map(({ url }) => url))
-    expect(urls.filter(url => !pageTable.has(url.slice(1)))).toEqual([])
+    expect(urls.filter(url => !pageTable.has(url!.slice(1)))).toEqual([])
   }
 })
 

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { overlays } from '@/framework/dialogs'
-import { topPage } from '@/framework/pages'
+import { goBack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { loginRecord, type LoginRecord } from '@/store/session'
 import { atServers, codeSentTo, eventually, openApp, page, reloadApp, sentTo, trouble } from './support/app'
 
 const number = () => page.top().getByPlaceholder('请输入账号')
-const secret = () => page.top().getByPlaceholder('请输入验证码')
+const secret = () => page.top().getByPlaceholder(/请输入(验证码|密码)/)
 const codeButton = () => page.top().getByRole('button', { name: /验证码|后点击/ })
 const agree = () => page.top().getByRole('checkbox').click()
 const submit = () => page.top().getByRole('button', { name: /^登录/ })
@@ -78,11 +78,30 @@ test('a whole code signs in by itself after a second without typing, once the ag
   vi.advanceTimersByTime(1)
   await eventually(() => expect(overlays.toast?.text).toBe('验证码错误'))
   expect(await requests()).toBe(1)
+
+  // Who turns to the agreement first still wants to read it.
+  await secret().fill('654321')
+  await page.top().getByRole('button', { name: '《服务协议》' }).click()
+  await path('pages/login/serviceDoc')
+  vi.advanceTimersByTime(1000)
+  goBack()
+  await number().fill('80002')
+  await secret().fill('velmora1')
+  await expect.element(codeButton()).not.toBeInTheDocument()
+  vi.advanceTimersByTime(1000)
+  expect(await requests()).toBe(1)
+})
+
+test('an account of whom the servers say little is no administrator', async () => {
+  await trouble('/app/accountType', { body: { code: 0, data: { enterpriseType: 1, roleType: null } } })
+  await signInByCode('13800000005')
+  await path('pages/index/index')
+  expect(loginRecord()).toMatchObject({ type: 'agent', isAdmin: false })
 })
 
 test('a code is sent at most once a minute to a number, and right away to another', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  await number().fill('12800000001')
+  await number().fill('1380000000')
   await codeButton().click()
   expect(overlays.toast?.text).toBe('请输入正确的账号')
 

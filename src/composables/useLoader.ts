@@ -5,7 +5,11 @@ import { showToast } from '@/framework/dialogs'
 /** What one request answers, asked for as often as the page likes. A reply to an older question is dropped. */
 export function useLoader<Data>(
   ask: () => Promise<Reply<Envelope<Data>>>,
-  { tell = false }: { /** Says why the servers refuse. */ tell?: boolean } = {},
+  {
+    tell,
+  }: {
+    /** Says why the servers refuse; the text stands for a reason that they don't give. */ tell?: boolean | string
+  } = {},
 ) {
   /** Nothing until the first good answer; a later failure leaves it as it was. */
   const data = ref() as Ref<Data | undefined>
@@ -22,7 +26,7 @@ export function useLoader<Data>(
       if (succeeded(reply)) data.value = reply.data.data
       else {
         failed.value = true
-        if (tell) showToast(reply.data.err || '加载失败', { duration: 3000 })
+        if (tell) showToast(reply.data.err || (tell === true ? '加载失败' : tell), { duration: 3000 })
       }
     } catch (failure) {
       if (mine === question) failed.value = true

@@ -29,15 +29,15 @@ export function useSmsCode(number: () => string, { wrong, done, fullMinute }: Op
     if (seconds.value) return
     seconds.value = 60
     const mine = (timer = setInterval(() => --seconds.value || reset(), 1000))
-    let problem: string | undefined = '发送失败，请检查网络设置'
+    let sent = false
     try {
       const reply = await post(service.member.smsSend, { number: number(), randCode: '' })
-      problem = succeeded(reply) ? undefined : reply.data.err || '发送失败'
-      if (!problem && done) showToast(done)
+      sent = succeeded(reply)
+      if (!sent) showToast('发送失败', reply.data.err)
+      else if (done) showToast(done)
     } finally {
-      if (problem) showToast(problem)
       // Meanwhile the minute may be that of another number.
-      if (problem && !fullMinute && mine === timer) reset()
+      if (!sent && !fullMinute && mine === timer) reset()
     }
   }
   return { codeText, sendCode, reset }

@@ -34,14 +34,18 @@ export interface SignInReply {
   channelNo?: string
 }
 export interface AccountType {
-  roleId?: number
-  enterpriseType?: number
-  roleType?: number
-  propertyId: number | string
+  roleId?: number | null
+  enterpriseType?: number | null
+  /** 0: an administrator. */
+  roleType?: number | null
+  propertyId?: number | string | null
   rfidFlag?: number
   installType?: number
   airdetectorFlag?: number
 }
+
+/** Of whom the servers say nothing is none. */
+export const isAdministrator = ({ roleType }: { roleType?: number | string | null }) => String(roleType) === '0'
 
 function roleOf({ roleId, enterpriseType }: AccountType): Role | '' {
   if (Number(roleId) === 1) return 'operation'
@@ -58,7 +62,7 @@ export function rememberLogin(
 ) {
   const type = roleOf(account)
   const inCompany = type === 'agent' || type === 'property'
-  const isAdmin = inCompany && Number(account.roleType) === 0
+  const isAdmin = inCompany && isAdministrator(account)
   const { propertyId, rfidFlag, installType, airdetectorFlag } = account
   const record: LoginRecord = {
     number,
@@ -67,7 +71,7 @@ export function rememberLogin(
     pType: inCompany && !isAdmin ? (account.roleType ?? '') : '',
     uuid,
     userId,
-    propertyId,
+    propertyId: propertyId ?? '',
     rfidFlag,
     userName,
     channelNo,

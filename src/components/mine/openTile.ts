@@ -6,6 +6,6 @@ import { useCommonStore, type MenuTile } from '@/store/modules/common'
 const orderLists = ['icon-dailidingdan', 'icon-kehudingdan']
 
 export function openTile({ icon, url }: MenuTile) {
-  if (orderLists.includes(icon)) useCommonStore(pinia).setOrderType(icon)
-  openPage(url)
+  if (icon && orderLists.includes(icon)) useCommonStore(pinia).setOrderType(icon)
+  openPage(url ?? '')
 }

@@ -1,6 +1,9 @@
 // What the servers hold for the signed-in user: unread messages, approvals, menu, account. Pages of all features read it.
+import { provide, watch } from 'vue'
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
+import { ownMenuKey } from '@/components/mine/ownMenu'
+import { useRows } from '@/composables/useRows'
 import { onPageShow } from '@/framework/page'
 import { useAgentStore } from '@/store/modules/agent'
 import { useCommonStore, type AccountInfo, type MenuGroup } from '@/store/modules/common'
@@ -17,23 +20,23 @@ export function useOwnRecords(role: string) {
   }
 
   async function countMessages() {
-    const count = await dataOf(get<Envelope<number>>(direct.myMessage.messageCount))
+    const count = await dataOf(get<Envelope<number | null>>(direct.myMessage.messageCount))
     if (count !== undefined) agent.setHaveNewMsg(Number(count) !== 0)
-    return count !== undefined
   }
   async function countApprovals() {
-    const marks = await dataOf(get<Envelope<Record<string, number>>>(direct.root.getMyMarks))
-    if (marks) agent.setHaveNew(marks.makeaCopyFor > 0 || marks.toBeProcessed > 0)
-    return !!marks
-  }
-  async function loadMenu() {
-    const groups = await dataOf(post<Envelope<MenuGroup[]>>(service.purchase.queryMyUserMenu))
-    if (groups?.some(isOwnGroup)) common.setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
+    const marks = await dataOf(get<Envelope<Record<string, number> | null>>(direct.root.getMyMarks))
+    if (marks !== undefined) agent.setHaveNew(Number(marks?.makeaCopyFor) > 0 || Number(marks?.toBeProcessed) > 0)
   }
   async function loadAccount() {
-    const account = await dataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
-    if (account) common.setAccountInfo(account)
+    const account = await dataOf(get<Envelope<AccountInfo | null>>(service.member.accountInfo))
+    if (account !== undefined) common.setAccountInfo(account ?? {})
   }
+
+  const menu = useRows<MenuGroup>(() => post(service.purchase.queryMyUserMenu))
+  provide(ownMenuKey, menu)
+  watch(menu.rows, groups => {
+    if (groups?.some(isOwnGroup)) common.setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
+  })
 
   onPageShow(loadAccount)
   onPageShow(async () => {
@@ -42,9 +45,11 @@ export function useOwnRecords(role: string) {
     if (role === 'agent') await countApprovals()
   })
 
-  /** Brings the menu up to date, with its marks. */
+  /** Brings the menu up to date, with its marks. Who can't be told of news has a menu all the same. */
   async function refreshMenu() {
-    if (role === 'agent' ? await countApprovals() : role === 'property' && (await countMessages())) await loadMenu()
+    if (role === 'operation') return
+    await (role === 'agent' ? countApprovals() : countMessages()).catch(() => {})
+    await menu.load()
   }
   return { refreshMenu, loadAccount }
 }

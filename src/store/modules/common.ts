@@ -5,13 +5,14 @@ import { loginRecord } from '../session'
 
 /** A way into another page, as the servers offer it to the user. */
 export interface MenuTile {
-  name: string
-  url: string
-  icon: string
+  name?: string | null
+  /** Nothing where no page belongs to it yet. */
+  url?: string | null
+  icon?: string | null
   /** The colour of its square. */
-  param?: string
+  param?: string | null
   /** How many things wait there. */
-  orderCount?: number
+  orderCount?: number | null
 }
 
 /** A group of the user's menu. */
@@ -19,7 +20,7 @@ export interface MenuGroup {
   name?: string
   priceAuth?: number
   orderType?: number
-  menuList?: MenuTile[]
+  menuList?: MenuTile[] | null
   /** Unfolded. */
   isShowSub?: boolean
 }
@@ -55,7 +56,8 @@ const state = () => ({
   airdetectorFlag: 0 as number | string,
   /** The periodic refreshes now running. */
   timers: [] as Timer[],
-  scanPer: false,
+  /** Whether the user may scan at the current site; unknown until its menu has come. */
+  scanPer: undefined as boolean | undefined,
   paperSetPer: false,
   agentMessage: '' as Record<string, unknown> | '',
   propertyMessage: '' as Record<string, unknown> | '',

@@ -3,6 +3,7 @@ import { direct } from '@/common/services'
 import type { Person } from '@/components/accounts/person'
 import type { Tick } from '@/components/accounts/TickList.vue'
 import type { Site } from '@/store/modules/property'
+import { isAdministrator } from '@/store/session'
 
 /** Somebody's account as the servers know it. */
 export interface StaffRecord {
@@ -29,7 +30,7 @@ export const staffOf = ({ userId, mobile, name, memo, roleType }: StaffRecord): 
   phone: mobile,
   name,
   post: memo,
-  isAdmin: Number(roleType) === 0,
+  isAdmin: isAdministrator({ roleType }),
 })
 
 /** Somebody's account with what they may do at one site. */
