@@ -1,4 +1,5 @@
 // What senses the air of the restrooms: one detector in each restroom of a site that has them.
+import { airOut } from './dayAtSites'
 import type { Place } from './devices'
 import { toiletsOf } from './places'
 import { sites } from './sites'
@@ -33,8 +34,9 @@ const probes: [name: string, icon: string, usual: number, limit: number][] = [
   ['pm2d5', 'icon-pm2', 18, 35],
 ]
 
-export const airDetectors = records('airDetectors', (world): AirDetector[] =>
-  sites(world)
+export const airDetectors = records('airDetectors', (world): AirDetector[] => {
+  airOut(world, () => airDetectors(world))
+  return sites(world)
     .filter(({ airdetectorFlag }) => airdetectorFlag)
     .flatMap(({ id }) =>
       toiletsOf(world, id).map(({ toilet }, nth) => {
@@ -55,5 +57,5 @@ export const airDetectors = records('airDetectors', (world): AirDetector[] =>
           }),
         }
       }),
-    ),
-)
+    )
+})

@@ -1,5 +1,6 @@
 // The devices at the sites, where they hang, and the codes printed on them.
 import type { Account } from './accounts'
+import { beginDay } from './dayAtSites'
 import { installOf, toiletsOf } from './places'
 import { refuse, type Call } from './server'
 import { sites, sitesOf } from './sites'
@@ -153,6 +154,7 @@ export const devices = records('devices', world => {
   for (const [nth, one] of all.entries()) {
     if (one.online && one.districtId === 101) one.toiletId = rooms[nth % rooms.length].toilet.id
   }
+  beginDay(world, () => devices(world))
   return [...all, ...sites(world).flatMap(({ id }) => installed(world, id))]
 })
 

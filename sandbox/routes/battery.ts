@@ -1,8 +1,7 @@
 // Devices that live on batteries.
 import { devices, type Device } from '../devices'
-import { spotName } from '../dispensers'
 import { contains, pageOf } from '../lists'
-import { spotOf } from '../places'
+import { spotName, spotOf } from '../places'
 import { business, type Call } from '../server'
 import { sitesOf } from '../sites'
 import type { World } from '../world'

@@ -1,7 +1,8 @@
 // Devices of all kinds by their serial number.
 import { toDataURL } from 'qrcode'
 import { airDetectors } from '../airDetectors'
-import { devices, foamMachines, gateways, inRights, labelText } from '../devices'
+import { devices, foamMachines, inRights, labelText } from '../devices'
+import { gateways } from '../gateways'
 import { mall } from '../server'
 
 mall.get('/device/findDeviceBySnCode', async ({ world, account, query }) => {
