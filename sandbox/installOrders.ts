@@ -2,9 +2,12 @@
 import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
 import { samplePicture, type FileRecord } from './files'
+import { bringBack, stockIn, type Express, type Return } from './pickupOrders'
 import { salesOrders } from './salesOrders'
 import { sites } from './sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
+import { staffed } from './workOrderActions'
+import { staffRecord, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 export const deviceTypes: Record<number, string> = {
@@ -32,19 +35,6 @@ export const consumablesTypes: Record<number, string> = { 25: '大卷厕纸', 26
 export const [draft, toAudit, rejected, toDispatch, toShip, toDeliver, working, toFetch, finished, cancelled] = [
   9, 0, 1, 2, 3, 4, 5, 6, 7, 8,
 ]
-
-export interface Staff {
-  userId: number
-  userName: string
-  mobile: string
-  companyName: string
-}
-export const staffRecord = ({ userId, name, mobile }: Account): Staff => ({
-  userId,
-  userName: name,
-  mobile,
-  companyName: '浙江洁云设备服务有限公司',
-})
 
 export interface DeviceLine {
   deviceTypeId: number
@@ -87,141 +77,69 @@ export interface SentItem extends StockLine {
   assetState: number
 }
 
-export interface Express {
-  sendMode: number
-  logisticsId?: number | string
-  logisticsName?: string
-  logisticsOrderNo?: string
-  deliverName?: string
-  deliverNumber?: string
-  fileList: FileRecord[]
-}
-
-export interface InstallOrder extends Application {
-  id: number
+export interface InstallOrder extends WorkOrder, Application {
+  districtId: number | string
+  districtName: string
   installOrderNo: string
-  orderState: number
-  applyUserId: number
-  applyUserName: string
-  agentName: string
-  applyTime: number
   trueInstallDate: string
-  maintenanceUser: Staff[]
-  cooperateUser: Staff[]
   sendMode?: number
   sendLogisticsName?: string
   pickUpMode?: number
   pickUpLogisticsName?: string
-  finishDate?: number
   sent: SentItem[]
-  processOut: { operationTheme: number; operationTime: number; userName: string; memo: string }[]
 }
 
-const auditor = 5
-const dispatcher = 6
-const namesOf = (staff: Staff[]) => staff.map(({ userName }) => userName).join(',')
-
-/** The flags by which the app offers an action; each action asks them again. */
-export function rightsOn({ orderState, ...order }: InstallOrder, { userId }: Account) {
-  const during = (...states: number[]) => states.includes(orderState)
-  const applicant = order.applyUserId === userId
-  const staff = [...order.maintenanceUser, ...order.cooperateUser].some(user => user.userId === userId)
-  return {
-    auditButton: during(toAudit) && userId === auditor,
-    modifySubmitButton: during(draft, rejected) && applicant,
-    cooperateWithButton: during(toShip, toDeliver, working) && staff,
-    dispatchButton: during(toDispatch) && userId === dispatcher,
-    finishButton: during(working) && staff,
-    cancelButton: during(draft, toAudit, rejected, toDispatch) && applicant,
-  }
-}
-
-function waitingFor(world: World, { orderState, applyUserName, maintenanceUser }: InstallOrder) {
-  const nameOf = (wanted: number) => accounts(world).find(({ userId }) => userId === wanted)!.name
-  if (orderState === draft || orderState === rejected) return applyUserName
-  if (orderState === toAudit) return nameOf(auditor)
-  if (orderState === toDispatch) return nameOf(dispatcher)
-  if (orderState === toShip || orderState === toDeliver) return '钱仓管'
-  return orderState === working || orderState === toFetch ? namesOf(maintenanceUser) : ''
-}
-
-export function rowOf(world: World, order: InstallOrder, account: Account) {
-  return {
-    ...order,
-    processOut: undefined,
-    sent: undefined,
-    maintenanceUserName: namesOf(order.maintenanceUser),
-    cooperateUserName: namesOf(order.cooperateUser),
-    scheduleUserName: waitingFor(world, order),
-    ...rightsOn(order, account),
-  }
-}
-
-function write(
-  { processOut }: InstallOrder,
-  operationTheme: number,
-  userName: string,
-  { at = Date.now(), memo = '', ...more }: { at?: number; memo?: string; [field: string]: unknown } = {},
-) {
-  processOut.push({ operationTheme, operationTime: at, userName, memo, ...more })
-}
-
-export function applied(world: World, form: Application, { userId, name }: Account, at = Date.now()) {
-  const id = world.nextId()
-  const order: InstallOrder = {
-    ...form,
-    id,
-    installOrderNo: `ZJ${getDate(at, 'date').replaceAll('-', '')}${id}`,
-    orderState: draft,
-    applyUserId: userId,
-    applyUserName: name,
-    agentName: '浙江洁云设备服务有限公司',
-    applyTime: at,
-    trueInstallDate: '',
-    maintenanceUser: [],
-    cooperateUser: [],
-    sent: [],
-    processOut: [],
-  }
-  return order
-}
-
-export function submitted(order: InstallOrder, at?: number) {
-  write(order, order.orderState === rejected ? 9 : 0, order.applyUserName, { at })
-  order.orderState = toAudit
-}
-
-export function audited(order: InstallOrder, pass: boolean, by: string, memo?: string, at?: number) {
-  write(order, pass ? 1 : 10, by, { at, memo })
-  order.orderState = pass ? toDispatch : rejected
-}
-
-interface Dispatch {
-  installDate: string
-  maintenanceUser: Staff[]
-  cooperateUser: Staff[]
-  memo?: string
-}
-const people = ({ maintenanceUser, cooperateUser }: Pick<Dispatch, 'maintenanceUser' | 'cooperateUser'>) => ({
-  maintenanceUserName: namesOf(maintenanceUser),
-  cooperateUserName: namesOf(cooperateUser),
+export const installs = workOrders({
+  orders: (world: World): InstallOrder[] => installOrders(world),
+  no: 'installOrderNo',
+  letters: 'ZJ',
+  rights: {
+    auditButton: ['auditor', toAudit],
+    modifySubmitButton: ['applicant', draft, rejected],
+    cooperateWithButton: ['staff', toShip, toDeliver, working],
+    dispatchButton: ['dispatcher', toDispatch],
+    finishButton: ['staff', working],
+    cancelButton: ['applicant', draft, toAudit, rejected, toDispatch],
+  },
+  optional: ['cooperateWithButton', 'cancelButton'],
+  steps: {
+    apply: [0, toAudit],
+    applyAgain: [9, toAudit],
+    pass: [1, toDispatch],
+    reject: [10, rejected],
+    dispatch: [2, toShip],
+    // Whoever audited it looks at it again.
+    sendBack: [10, toAudit],
+    cooperate: [13],
+    ship: [3, toDeliver],
+    deliver: [4],
+    receive: [5, working],
+    finish: [8, finished],
+    finishWithReturns: [14, toFetch],
+    fetch: [6],
+    stockIn: [7, finished],
+    cancel: [11, cancelled],
+  },
+  elsewhere: { [toShip]: '钱仓管', [toDeliver]: '冯送货', [toFetch]: '冯送货' },
+  hidden: ['sent'],
+})
+const { step } = installs
+const about = ({ districtId, districtName, applyUserName }: InstallOrder) => ({
+  districtId,
+  districtName,
+  applyUserName,
 })
 
-export function dispatched(order: InstallOrder, { installDate, memo, ...staff }: Dispatch, by: string, at?: number) {
-  Object.assign(order, staff, { trueInstallDate: installDate, orderState: toShip })
-  write(order, 2, by, { at, memo, trueInstallDate: installDate, ...people(staff) })
-}
+export const applied = (world: World, form: Application, by: Account, at?: number): InstallOrder => ({
+  ...form,
+  ...installs.begun(world, by, at),
+  orderState: draft,
+  trueInstallDate: '',
+  sent: [],
+})
 
-/** The dispatcher sends it back: whoever audited it looks at it again. */
-export function dispatchRefused(order: InstallOrder, by: string, memo: string) {
-  write(order, 10, by, { memo })
-  order.orderState = toAudit
-}
-
-export function cooperated(order: InstallOrder, { memo, ...staff }: Omit<Dispatch, 'installDate'>, by: string) {
-  Object.assign(order, staff)
-  write(order, 13, by, { memo, ...people(staff) })
-}
+export const submitted = (order: InstallOrder, at?: number) =>
+  step(order, order.orderState === rejected ? 'applyAgain' : 'apply', order.applyUserName, { at })
 
 const sorts: Record<number, string> = { 5: '泡沫洗手机', 7: '智慧空气检测器', 8: '蓝牙网关' }
 
@@ -265,11 +183,11 @@ export function shipped(world: World, order: InstallOrder, at = Date.now()) {
   const express: Express = own
     ? { sendMode: 1, deliverName: '冯送货', deliverNumber: '13900002222', fileList: [samplePicture(world, '出库单')] }
     : { sendMode: 0, logisticsName: '顺丰速运', logisticsOrderNo: `SF${1000000 + order.id}`, fileList: [] }
-  const about = { useCustomerName: order.districtName, applyUserName: order.applyUserName, at }
-  const out = writeWarehouseOrder(world, 1, { ...about, type: '装机出库', lines: order.sent, picS: express.fileList })
-  const transfer = writeWarehouseOrder(world, 4, { ...about, type: '杭州前置仓', lines: order.sent.slice(-2) })
-  Object.assign(order, { orderState: toDeliver, sendMode: express.sendMode, sendLogisticsName: express.logisticsName })
-  write(order, 3, '钱仓管', {
+  const whose = { useCustomerName: order.districtName, applyUserName: order.applyUserName, at }
+  const out = writeWarehouseOrder(world, 1, { ...whose, type: '装机出库', lines: order.sent, picS: express.fileList })
+  const transfer = writeWarehouseOrder(world, 4, { ...whose, type: '杭州前置仓', lines: order.sent.slice(-2) })
+  Object.assign(order, { sendMode: express.sendMode, sendLogisticsName: express.logisticsName })
+  step(order, 'ship', '钱仓管', {
     at,
     memo: '请当面清点',
     auditState: 1,
@@ -285,49 +203,33 @@ export function shipped(world: World, order: InstallOrder, at = Date.now()) {
 }
 
 export function delivered(world: World, order: InstallOrder, at = Date.now()) {
-  write(order, 4, '冯送货', { at })
-  write(order, 5, order.customerContact, { at: at + 1000, certificates: [samplePicture(world, '签收单')] })
-  order.orderState = working
+  step(order, 'deliver', '冯送货', { at })
+  step(order, 'receive', order.customerContact, { at: at + 1000, certificates: [samplePicture(world, '签收单')] })
 }
 
 export function ended(order: InstallOrder, memo: string, certificates: FileRecord[], by: string, at = Date.now()) {
-  write(order, 8, by, { at, memo, certificates })
-  Object.assign(order, { orderState: finished, finishDate: at })
+  step(order, 'finish', by, { at, memo, certificates })
+  order.finishDate = at
 }
-
-interface Return {
-  memo: string
-  orderToExpressInput: Express
-  pickUpDetails: (SentItem & { returnCount?: number })[]
-}
-/** What came back from sites, until the warehouse has taken it in. */
-export const pickupOrders = records(
-  'pickupOrders',
-  (): { pickupOrderNo: string; installOrderNo: string; pickUpDetails: Return['pickUpDetails'] }[] => [],
-)
 
 export function endedWithReturns(world: World, order: InstallOrder, given: Return, by: string, at = Date.now()) {
   const { memo, orderToExpressInput: express, pickUpDetails } = given
-  const pickupOrderNo = `QH${order.id}`
-  pickupOrders(world).push({ pickupOrderNo, installOrderNo: order.installOrderNo, pickUpDetails })
-  write(order, 14, by, { at, memo, orderToExpressOutput: express, pickupOrderNo, pickUpDetails })
+  const pickup = bringBack(
+    world,
+    { ...about(order), type: 0, stockedIn: (into, at) => takenBack(world, order, into, at) },
+    given,
+  )
+  const { pickupOrderNo } = pickup
+  step(order, 'finishWithReturns', by, { at, memo, orderToExpressOutput: express, pickupOrderNo, pickUpDetails })
   const { sendMode: pickUpMode, logisticsName: pickUpLogisticsName } = express
-  Object.assign(order, { orderState: toFetch, pickUpMode, pickUpLogisticsName })
+  Object.assign(order, { pickUpMode, pickUpLogisticsName })
+  return pickup
 }
 
-export function takenBack(world: World, order: InstallOrder, at = Date.now()) {
-  const { pickUpDetails } = pickupOrders(world).find(({ installOrderNo }) => installOrderNo === order.installOrderNo)!
-  const lines = pickUpDetails.map(line => ({ ...line, outCount: line.returnCount ?? line.outCount }))
-  const about = { useCustomerName: order.districtName, applyUserName: order.applyUserName, at }
-  const into = writeWarehouseOrder(world, 2, { ...about, type: '装机取回入库', lines })
-  write(order, 6, '冯送货', { at, certificates: [samplePicture(world, '取货单')] })
-  write(order, 7, '钱仓管', { at: at + 1000, installToOutWarehouses: [into], certificates: [] })
-  Object.assign(order, { orderState: finished, finishDate: at })
-}
-
-export function cancelledBy(order: InstallOrder, by: string, memo: string, at?: number) {
-  write(order, 11, by, { at, memo })
-  order.orderState = cancelled
+function takenBack(world: World, order: InstallOrder, into: object, at: number) {
+  step(order, 'fetch', '冯送货', { at, certificates: [samplePicture(world, '取货单')] })
+  step(order, 'stockIn', '钱仓管', { at: at + 1000, installToOutWarehouses: [into], certificates: [] })
+  order.finishDate = at
 }
 
 const sampleLine = (deviceTypeId: number, installCount: number, paid: boolean): DeviceLine => ({
@@ -379,13 +281,17 @@ function sampleOrder(world: World, state: number, nth: number) {
   if (state === draft) return order
   submitted(order, next())
   if (state === toAudit) return order
-  if (state === rejected)
-    return (audited(order, false, audit.name, '安装数量与现场不符，请核对后重新提交', next()), order)
-  audited(order, true, audit.name, '现场条件已确认', next())
-  if (state === cancelled) return (cancelledBy(order, agent.name, '客户取消安装', next()), order)
+  const by = (name: Parameters<typeof step>[1], { name: who }: Account, memo = '', more = {}) => (
+    step(order, name, who, { at: next(), memo, ...more }),
+    order
+  )
+  if (state === rejected) return by('reject', audit, '安装数量与现场不符，请核对后重新提交')
+  by('pass', audit, '现场条件已确认')
+  if (state === cancelled) return by('cancel', agent, '客户取消安装')
   if (state === toDispatch) return order
+  order.trueInstallDate = getDate(at + 3 * 24 * hour, 'date')
   const staff = { maintenanceUser: [staffRecord(installer)], cooperateUser: nth % 2 ? [staffRecord(other)] : [] }
-  dispatched(order, { installDate: getDate(at + 3 * 24 * hour, 'date'), ...staff }, dispatch.name, next())
+  by('dispatch', dispatch, '', { trueInstallDate: order.trueInstallDate, ...staffed(order, staff) })
   if (state === toShip) return order
   shipped(world, order, next())
   if (state === toDeliver) return order
@@ -395,8 +301,8 @@ function sampleOrder(world: World, state: number, nth: number) {
   const express = { sendMode: nth % 2, logisticsName: '中通快递', logisticsOrderNo: `ZT${order.id}`, fileList: [] }
   const pickUpDetails = order.sent.slice(-3).map(item => ({ ...item, returnCount: 1 }))
   const given = { memo: '剩余配件一并返回', orderToExpressInput: express, pickUpDetails }
-  endedWithReturns(world, order, given, installer.name, next())
-  if (state === finished) takenBack(world, order, next())
+  const pickup = endedWithReturns(world, order, given, installer.name, next())
+  if (state === finished) stockIn(world, pickup, next())
   return order
 }
 
@@ -418,8 +324,3 @@ export const installOrders = records('installOrders', world => {
   ]
   return Array.from({ length: 24 }, (_, nth) => sampleOrder(world, states[nth % states.length], nth))
 })
-
-export const findOrder = (world: World, found: Partial<Record<'id' | 'installOrderNo', unknown>>) =>
-  installOrders(world).find(order =>
-    found.id === undefined ? order.installOrderNo === found.installOrderNo : String(order.id) === String(found.id),
-  )

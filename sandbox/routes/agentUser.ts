@@ -1,8 +1,8 @@
 // The staff of the dealer companies, as work orders know them.
 import { accounts } from '../accounts'
-import { staffRecord, type Staff } from '../installOrders'
 import { contains, pageOf } from '../lists'
 import { mall } from '../server'
+import { staffRecord, type Staff } from '../workOrders'
 import { records } from '../world'
 
 /** Those who can sign in, and enough colleagues to fill a second page. */

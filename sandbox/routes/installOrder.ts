@@ -1,70 +1,39 @@
 // Install orders, from the application to the end.
 import {
   applied,
-  audited,
-  cancelledBy,
-  cooperated,
   delivered,
-  dispatched,
-  dispatchRefused,
   draft,
   emptyApplication,
   ended,
   endedWithReturns,
-  findOrder,
   installOrders,
-  rightsOn,
-  rowOf,
+  installs,
   shipped,
   submitted,
-  takenBack,
   type Application,
   type DeviceLine,
-  type InstallOrder,
-  type SentItem,
 } from '../installOrders'
-import { contains, fits, pageOf } from '../lists'
+import { fits, pageOf } from '../lists'
+import { stockIn, type Return } from '../pickupOrders'
 import { salesOrders } from '../salesOrders'
 import { mall, refuse, type Call } from '../server'
+import { serveActions } from '../workOrderActions'
 
-/** The order that a request means, if the user may do this to it. */
-function allowed({ world, body, account }: Call, action: keyof ReturnType<typeof rightsOn>) {
-  const order = findOrder(world, { id: body.id }) ?? refuse('工单不存在')
-  return rightsOn(order, account)[action] ? order : refuse('工单状态已变更，请刷新后重试')
-}
+const { allowed, find, list } = installs
 
-const within = (time: number | undefined, start?: string, end?: string) =>
-  (!start || (time !== undefined && time >= new Date(`${start}T00:00`).getTime())) &&
-  (!end || (time !== undefined && time <= new Date(`${end}T23:59:59`).getTime()))
-
-mall.post('/installOrder/applyPageList', ({ world, body, account }) => {
-  const found = installOrders(world)
-    .filter(
-      order =>
-        fits(order.orderState, body.orderState, -1) &&
-        fits(order.installType, body.installType, -1) &&
-        within(order.applyTime, body.applyDateStart, body.applyDateEnd) &&
-        within(order.finishDate, body.finishDateStart, body.finishDateEnd) &&
-        (order.orderState !== draft || order.applyUserId === account.userId),
-    )
-    .map(order => rowOf(world, order, account))
-    .filter(row =>
-      contains(
-        row,
-        body.name,
-        'agentName',
-        'districtName',
-        'applyUserName',
-        'maintenanceUserName',
-        'cooperateUserName',
-        'installOrderNo',
-      ),
-    )
-  return pageOf(found, body)
-})
+mall.post('/installOrder/applyPageList', call =>
+  list(call, {
+    all: -1,
+    applied: ['applyDateStart', 'applyDateEnd'],
+    finished: ['finishDateStart', 'finishDateEnd'],
+    more: order =>
+      fits(order.installType, call.body.installType, -1) &&
+      (order.orderState !== draft || order.applyUserId === call.account.userId),
+  }),
+)
 
 mall.get('/installOrder/lookDetails', ({ world, query }) => {
-  const order = findOrder(world, query) ?? refuse('工单不存在')
+  const order = find(world, query) ?? refuse('工单不存在')
   const linked = salesOrders(world).find(({ orderNo }) => orderNo === order.mallOrderNo)
   return { ...order, sent: undefined, customerOrderOutput: linked, addressInfo: linked?.addressInfo }
 })
@@ -101,51 +70,27 @@ mall.post('/installOrder/addOrUpDate', call => {
   submitted(store(call))
 })
 
-mall.post('/installOrder/audit', call => {
-  const { auditState, memo } = call.body
-  const order = allowed(call, 'auditButton')
-  if (auditState !== '1' && !memo) refuse('请输入驳回原因')
-  audited(order, auditState === '1', call.account.name, memo)
+serveActions('/installOrder', installs, {
+  day: ['installDate', 'trueInstallDate'],
+  cooperate: 'installAndCooperate',
+  reasons: ['客户取消安装', '项目信息填写有误', '现场不具备安装条件'],
+  /** The warehouse and the carrier have no part in the app's install pages. */
+  dispatched: ({ world }, order) =>
+    world.later(
+      'the warehouse ships',
+      () => {
+        shipped(world, order)
+        world.later('the goods arrive', () => delivered(world, order), 15_000)
+      },
+      15_000,
+    ),
 })
-
-/** The warehouse and the carrier have no part in the app's install pages. */
-function ship({ world }: Call, order: InstallOrder) {
-  world.later(
-    'the warehouse ships',
-    () => {
-      shipped(world, order)
-      world.later('the goods arrive', () => delivered(world, order), 15_000)
-    },
-    15_000,
-  )
-}
-
-mall.post('/installOrder/dispatch', call => {
-  const { auditState, memo, installDate, maintenanceUser, cooperateUser } = call.body
-  const order = allowed(call, 'dispatchButton')
-  if (auditState !== '1') return dispatchRefused(order, call.account.name, memo || refuse('请输入驳回原因'))
-  if (!installDate || !maintenanceUser?.length) refuse('请选择装机日期与运维人员')
-  dispatched(order, { installDate, maintenanceUser, cooperateUser, memo }, call.account.name)
-  ship(call, order)
-})
-
-mall.post('/installOrder/installAndCooperate', call => {
-  const { memo, maintenanceUser, cooperateUser } = call.body
-  const order = allowed(call, 'cooperateWithButton')
-  if (!maintenanceUser?.length) refuse('请选择运维人员')
-  cooperated(order, { memo, maintenanceUser, cooperateUser }, call.account.name)
-})
-
-mall.get('/installOrder/cancelReason', () => ['客户取消安装', '项目信息填写有误', '现场不具备安装条件', '其他原因'])
-mall.post('/installOrder/cancel', call =>
-  cancelledBy(allowed(call, 'cancelButton'), call.account.name, call.body.memo || refuse('请选择取消原因')),
-)
 
 const filledByNumber = ['电池', '充电箱']
 
 /** What went out with the order, by sort. Batteries come as one line: which of them return, their numbers say. */
 mall.post('/installOrder/getBackDetails', ({ world, body }) => {
-  const { sent } = findOrder(world, { id: body.id }) ?? refuse('工单不存在')
+  const { sent } = find(world, { id: body.id }) ?? refuse('工单不存在')
   return [...new Set(sent.map(({ productSort }) => productSort))].map(productSort => {
     const lines = sent.filter(item => item.productSort === productSort)
     const details = filledByNumber.includes(productSort)
@@ -156,7 +101,7 @@ mall.post('/installOrder/getBackDetails', ({ world, body }) => {
 })
 
 mall.get('/installOrder/handOrScanSnCode', ({ world, query }) => {
-  const { sent } = findOrder(world, { installOrderNo: query.installOrderNo }) ?? refuse('工单不存在')
+  const { sent } = find(world, { installOrderNo: query.installOrderNo }) ?? refuse('工单不存在')
   return sent.find(({ snCode }) => snCode && snCode === query.snCode) ?? refuse('该物品不属于此工单')
 })
 
@@ -169,9 +114,9 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
   const { world, body, account } = call
   const order = allowed(call, 'finishButton')
   const { sendMode, logisticsId, logisticsOrderNo } = body.orderToExpressInput
-  const numbers = (body.pickUpDetails as SentItem[]).map(({ snCode }) => snCode).filter(Boolean)
+  const numbers = (body as Return).pickUpDetails.map(({ snCode }) => snCode).filter(Boolean)
   if (new Set(numbers).size < numbers.length) refuse('返回物品重复')
   if (Number(sendMode) === 0 && !(logisticsId && logisticsOrderNo)) refuse('请填写快递信息')
-  endedWithReturns(world, order, body as Parameters<typeof endedWithReturns>[2], account.name)
-  world.later('the returns arrive', () => takenBack(world, order), 15_000)
+  const pickup = endedWithReturns(world, order, body as Return, account.name)
+  world.later('the returns arrive', () => stockIn(world, pickup), 15_000)
 })

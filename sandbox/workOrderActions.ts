@@ -1,0 +1,74 @@
+// What is done to install, removal and move orders alike: audit, dispatch, cooperation, cancellation.
+import { mall, refuse, type Call } from './server'
+import { namesOf, type Staff, type WorkOrder } from './workOrders'
+
+type Flag = 'auditButton' | 'dispatchButton' | 'cooperateWithButton' | 'cancelButton'
+type Step = 'pass' | 'reject' | 'dispatch' | 'sendBack' | 'cooperate' | 'cancel'
+
+interface Worked<Order extends WorkOrder> {
+  allowed(call: Call, flag: Flag): Order
+  step(order: Order, name: Step, by: string, said?: object): void
+}
+
+/** Puts the chosen staff into an order; returns how its log names them. */
+export function staffed(
+  order: WorkOrder,
+  { maintenanceUser = [], cooperateUser = [] }: { maintenanceUser?: Staff[]; cooperateUser?: Staff[] },
+) {
+  if (!maintenanceUser.length) refuse('请选择运维人员')
+  Object.assign(order, { maintenanceUser, cooperateUser })
+  return { maintenanceUserName: namesOf(maintenanceUser), cooperateUserName: namesOf(cooperateUser) }
+}
+
+export function serveActions<Order extends WorkOrder>(
+  path: string,
+  { allowed, step }: Worked<Order>,
+  {
+    day: [sent, kept],
+    cooperate,
+    reasons,
+    dispatched,
+  }: {
+    /** The day on which it is carried out: as the app sends it, and as the order keeps it. */
+    day: readonly [sent: string, kept: keyof Order & string]
+    cooperate: string
+    reasons: string[]
+    /** What happens once it is dispatched. */
+    dispatched?(call: Call, order: Order): void
+  },
+) {
+  const decided = ({ body }: Call) => {
+    const pass = body.auditState === '1'
+    if (!pass && !body.memo) refuse('请输入驳回原因')
+    return { pass, said: { memo: body.memo, auditState: Number(pass) } }
+  }
+
+  mall.post(`${path}/audit`, call => {
+    const order = allowed(call, 'auditButton')
+    const { pass, said } = decided(call)
+    step(order, pass ? 'pass' : 'reject', call.account.name, said)
+  })
+
+  mall.post(`${path}/dispatch`, call => {
+    const order = allowed(call, 'dispatchButton')
+    const { pass, said } = decided(call)
+    if (!pass) return step(order, 'sendBack', call.account.name, said)
+    const date = call.body[sent] || refuse('请选择日期')
+    const names = staffed(order, call.body)
+    Object.assign(order, { [kept]: date })
+    step(order, 'dispatch', call.account.name, { ...said, [kept]: date, ...names })
+    dispatched?.(call, order)
+  })
+
+  mall.post(`${path}/${cooperate}`, call => {
+    const order = allowed(call, 'cooperateWithButton')
+    const names = staffed(order, call.body)
+    step(order, 'cooperate', call.account.name, { memo: call.body.memo, ...names })
+  })
+
+  mall.get(`${path}/cancelReason`, () => [...reasons, '其他原因'])
+  mall.post(`${path}/cancel`, call => {
+    const order = allowed(call, 'cancelButton')
+    step(order, 'cancel', call.account.name, { memo: call.body.memo || refuse('请选择取消原因') })
+  })
+}
