@@ -25,12 +25,23 @@ if (system === 'android') {
       .replace(/versionName .*/, `versionName "${version}"`),
   )
 } else {
-  edit('ios/App/App/Info.plist', plist => {
-    const permissions = readFileSync('native/ios/permissions.xml', 'utf8')
-    return plist.includes(permissions) ? plist : plist.replace(/<\/dict>\s*<\/plist>/, end => permissions + end)
-  })
+  const settings = readFileSync('native/ios/Info.xml', 'utf8')
+  const [mark] = settings.split('\n')
+  edit(
+    'ios/App/App/Info.plist',
+    plist => `${plist.split(mark)[0].replace(/<\/dict>\s*<\/plist>\s*$/, '')}${settings}</dict>\n</plist>\n`,
+  )
+  const delegate = readFileSync('native/ios/AppDelegate.swift', 'utf8')
+  edit('ios/App/App/AppDelegate.swift', code =>
+    code.includes(delegate) ? code : code.replace(/\}\s*$/, end => delegate + end),
+  )
+  cpSync('native/ios/App.entitlements', 'ios/App/App/App.entitlements')
   edit('ios/App/App.xcodeproj/project.pbxproj', project =>
     project
+      .replace(
+        /(?<!ENTITLEMENTS = .*;\s*)CODE_SIGN_STYLE/g,
+        'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t$&',
+      )
       .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
       .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`),
   )

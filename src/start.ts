@@ -9,6 +9,7 @@ import { showToast } from './framework/dialogs'
 import { relaunch, setUpPages, topPage, userGoesBack } from './framework/pages'
 import signInPage from './pages/login/login.vue'
 import { entryPage, homePages, openToAll, pageTable } from './pageTable'
+import { setStatusText } from './platform/statusBar'
 import { system } from './platform/system'
 import { pinia } from './store'
 import { restoreSession } from './store/lifecycle'
@@ -49,6 +50,8 @@ export function startApp(root: Element) {
   const address = openedAddress()
   if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
   syncAddress(ended.signal)
+  const stopStatus = watch(() => !!topPage.value?.window.whiteStatus, setStatusText, { immediate: true })
+  app.onUnmount(stopStatus)
   app.mount(root)
   const updateCheck = setTimeout(() => import('./utils/upgrade').then(({ check }) => check()), 4000)
   app.onUnmount(() => clearTimeout(updateCheck))

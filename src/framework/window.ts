@@ -14,6 +14,7 @@ export interface WindowSettings {
   /** Whether the framework draws the title bar; without one the content begins under the status bar. */
   bar: boolean
   bounce: boolean
+  /** The page's own head is dark, so the signs of the status bar above it are white. */
   whiteStatus?: boolean
   /** Which indicator a pull-down shows; none: the page cannot be pulled down. */
   pull?: 'system' | 'app'

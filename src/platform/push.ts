@@ -3,10 +3,15 @@ import { Capacitor } from '@capacitor/core'
 import { system } from './system'
 
 let clientId = ''
+let tellRegistered = () => {}
+const registered = new Promise<void>(resolve => (tellRegistered = resolve))
 
 async function register() {
   const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('registration', ({ value }) => (clientId = value))
+  await PushNotifications.addListener('registration', ({ value }) => {
+    clientId = value
+    tellRegistered()
+  })
   await PushNotifications.register()
 }
 // An Android app that was built without the push service's file ends at once when it asks for the service.
@@ -19,6 +24,8 @@ export const pushClientId = () => clientId
 /** Takes the number off the app's icon. */
 export async function clearBadge() {
   if (system !== 'ios') return
+  // The system refuses before.
+  await registered
   const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.removeAllDeliveredNotifications()
 }

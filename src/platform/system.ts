@@ -11,10 +11,11 @@ const [, iosVersion] = navigator.userAgent.match(/OS ([\d_]+) like Mac/) ?? []
 
 export const systemInfo = {
   brand: '',
-  model: androidModel ?? (iosVersion ? 'iPhone' : 'browser'),
+  model: androidModel ?? 'browser',
   system: androidVersion ? `Android ${androidVersion}` : iosVersion ? `iOS ${iosVersion.replaceAll('_', '.')}` : 'web',
 }
-// No browser knows who made the phone.
-if (system !== 'web') void Device.getInfo().then(({ manufacturer }) => (systemInfo.brand = manufacturer))
+// No browser knows who made the phone, nor one iPhone from another.
+if (system !== 'web')
+  void Device.getInfo().then(({ manufacturer, model }) => Object.assign(systemInfo, { brand: manufacturer, model }))
 
 export const phoneModel = () => Object.values(systemInfo).join('/')

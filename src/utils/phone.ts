@@ -4,7 +4,7 @@ import { direct } from '@/common/services'
 import { showModal } from '@/framework/dialogs'
 import { appid, appName, appVersion, appVersionCode, buildInfo } from '@/platform/app'
 import { cacheSize, clearCache } from '@/platform/cache'
-import { openAppSettings, permissionStatus } from '@/platform/permissions'
+import { openAppSettings, permissionStatus, requestPermission } from '@/platform/permissions'
 import { system, systemInfo } from '@/platform/system'
 
 /** In megabytes. */
@@ -35,9 +35,11 @@ export async function submitPhoneData() {
   if (Number(size) > 50) await clearCache()
 }
 
-/** Tells iOS users whose phone keeps the app's notifications back. */
+/** Lets the system ask once whether the app may notify; tells iOS users later that their phone keeps that back. */
 export async function isPush() {
-  if (system !== 'ios' || (await permissionStatus('NOTIFITION')) !== 'denied') return
+  const status = await permissionStatus('NOTIFITION')
+  if (status === 'undetermined') await requestPermission('NOTIFITION')
+  if (system !== 'ios' || status !== 'denied') return
   const content = '当前设备未获取到推送权限，点击确定设置相关权限'
   if (await showModal({ title: '提示', content })) await openAppSettings()
 }

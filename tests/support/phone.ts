@@ -15,6 +15,7 @@ const names = [
   'Geolocation',
   'NativeSettings',
   'PushNotifications',
+  'StatusBar',
 ]
 
 /** By plug-in and method; what stands not here answers with an empty record. */
