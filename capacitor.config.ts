@@ -6,6 +6,10 @@ import { dependencies } from './package.json'
 const canPush = existsSync('google-services.json')
 const plugins = Object.keys(dependencies).filter(name => canPush || name !== '@capacitor/push-notifications')
 
+/** The oldest web views that the app serves. What they lack, the build rewrites and tsconfig's "lib" does not know. */
+const oldestAndroid = 93
+export const oldestBrowsers = [`chrome${oldestAndroid}`, 'safari15.4']
+
 const config: CapacitorConfig = {
   appId: 'com.velmora.clean',
   appName: 'Velmora保洁',
@@ -14,8 +18,8 @@ const config: CapacitorConfig = {
   // of its own. So the shell's HTTP client takes the place of the browser's, under XMLHttpRequest and fetch: requests,
   // uploads and downloads alike. The page itself comes over http, since only then may it open ws addresses.
   plugins: { CapacitorHttp: { enabled: true } },
-  server: { androidScheme: 'http', cleartext: true },
-  android: { includePlugins: plugins, adjustMarginsForEdgeToEdge: 'auto' },
+  server: { androidScheme: 'http', cleartext: true, errorPath: 'outdated.html' },
+  android: { includePlugins: plugins, minWebViewVersion: oldestAndroid, adjustMarginsForEdgeToEdge: 'auto' },
 }
 
 export default config

@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
+import { oldestBrowsers } from './capacitor.config.ts'
 import { firstScreen } from './scripts/first-screen.ts'
 import { stampBuild } from './scripts/stamp-build.ts'
 
@@ -32,7 +33,7 @@ export default defineConfig({
   plugins: [rpx, vue(), buildRecord, firstScreen],
   define: { __BUILD__: build, __ANDROID_PUSH__: existsSync('google-services.json') },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: 'es2022' },
+  build: { target: oldestBrowsers },
   // All at once: a package found later would reload the pages that are open, tests included.
   optimizeDeps: {
     include: [

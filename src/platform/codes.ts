@@ -23,7 +23,8 @@ let reader: ReturnType<typeof loadReader> | undefined
 
 function frameOf(video: HTMLVideoElement) {
   const { videoWidth, videoHeight } = video
-  const pen = new OffscreenCanvas(videoWidth, videoHeight).getContext('2d', { willReadFrequently: true })!
+  const canvas = Object.assign(document.createElement('canvas'), { width: videoWidth, height: videoHeight })
+  const pen = canvas.getContext('2d', { willReadFrequently: true })!
   pen.drawImage(video, 0, 0)
   return pen.getImageData(0, 0, videoWidth, videoHeight)
 }

@@ -21,14 +21,17 @@ const longestSide = 1920
 export async function compressPicture(picture: Blob & { name?: string }, quality = 80) {
   const bitmap = await createImageBitmap(picture)
   const scale = Math.min(1, longestSide / Math.max(bitmap.width, bitmap.height))
-  const canvas = new OffscreenCanvas(Math.round(bitmap.width * scale), Math.round(bitmap.height * scale))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(bitmap.width * scale)
+  canvas.height = Math.round(bitmap.height * scale)
   const pen = canvas.getContext('2d')!
   // A JPEG knows no transparency; without a ground it would turn black.
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, canvas.width, canvas.height)
   pen.drawImage(bitmap, 0, 0, canvas.width, canvas.height)
   bitmap.close()
-  const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality: quality / 100 })
+  const jpeg = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality / 100))
+  if (!jpeg) throw new Error('the picture is too large for this phone')
   const name = (picture.name ?? 'image').replace(/\.\w+$/, '')
   return new File([jpeg], `${name}.jpg`, { type: jpeg.type })
 }

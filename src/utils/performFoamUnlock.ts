@@ -14,10 +14,10 @@ const matchUuid = (uuid: string, part: string) => uuid.replaceAll('-', '').inclu
 
 /** The more promising a service, the sooner it is tried. */
 const promising = ['8955', '8915', 'FFE0', '6E400001']
-const getServicePriority = (uuid: string) => promising.findLastIndex(part => matchUuid(uuid, part))
+const getServicePriority = (uuid: string) => promising.map(part => matchUuid(uuid, part)).lastIndexOf(true)
 
 export function sortTargetServices(services: string[]) {
-  const sorted = services.toSorted((one, other) => getServicePriority(other) - getServicePriority(one))
+  const sorted = [...services].sort((one, other) => getServicePriority(other) - getServicePriority(one))
   const usual = system === 'android' ? services[usualPlace] : undefined
   return usual ? [usual, ...sorted.filter(service => service !== usual)] : sorted
 }
@@ -34,11 +34,11 @@ const isWritable = ({ properties }: bluetooth.Characteristic) => properties.writ
 
 /** Where a service may take the word; nothing when it can't. */
 export function chooseCharacteristics(all: bluetooth.Characteristic[]): Choice | undefined {
-  const nordic = all.findLast(one => matchUuid(one.uuid, '6E400002') && isWritable(one))
+  const nordic = all.filter(one => matchUuid(one.uuid, '6E400002') && isWritable(one)).pop()
   const target = nordic ?? all.find(isWritable)
   if (target) {
     const partner = nordic
-      ? all.findLast(({ uuid }) => matchUuid(uuid, '6E400003'))
+      ? all.filter(({ uuid }) => matchUuid(uuid, '6E400003')).pop()
       : all.find(({ properties }) => properties.notify || properties.indicate)
     const writeType = target.properties.writeWithoutResponse ? 'writeWithoutResponse' : 'write'
     return { characteristicId: target.uuid, notifyId: partner?.uuid, writeType }

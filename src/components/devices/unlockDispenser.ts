@@ -141,7 +141,7 @@ export async function unlockDispenser(
 
 /** Which characteristic takes the word to open, which one answers, and the word itself. */
 function placeOf(uuids: string[]) {
-  const pair = uuids.findLast(uuid => uuid.includes('2906'))
+  const pair = uuids.filter(uuid => uuid.includes('2906')).pop()
   for (const uuid of uuids) {
     if (uuid.includes('FFE1')) return { taker: uuid, speaker: uuid, frame: 'OPEN' }
     if (uuid.includes('8955') && pair) return { taker: pair, speaker: uuid, frame: 'BLE:OPEN' }
