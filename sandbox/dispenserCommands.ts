@@ -1,6 +1,6 @@
 // What becomes of a dispenser that is told to do something, and what its log says about it.
 import { accounts, type Account } from './accounts'
-import { ownDevice, type Device } from './devices'
+import { devices, ownDevice, type Device } from './devices'
 import { refuse, type Call } from './server'
 import { sites } from './sites'
 import { push } from './sockets'
@@ -181,8 +181,15 @@ export function penaltyOf(world: World, { snCode, lockMachineState }: Device) {
     const id = world.nextId()
     const order = { id, orderNo: `FK20261230${id}`, orderMoney: 12.5, orderTime: Date.now() - 7_200_000, snCode }
     all.set(snCode, { ...order, paid: false })
+    // Somebody of the company pays it before long.
+    world.later('penalty paid elsewhere', () => payPenalty(world, all.get(snCode)!), 60_000)
   }
   return all.get(snCode)!
+}
+export function payPenalty(world: World, penalty: Penalty) {
+  penalty.paid = true
+  const device = devices(world).find(({ snCode }) => snCode === penalty.snCode)
+  if (device) device.lockMachineState = 0
 }
 export const penaltyByNumber = (world: World, orderNo: unknown) =>
   [...penalties(world).values()].find(order => order.orderNo === orderNo)

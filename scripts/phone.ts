@@ -22,7 +22,9 @@ if (system === 'android') {
   edit('android/app/build.gradle', gradle =>
     gradle
       .replace(/versionCode .*/, `versionCode ${versionCode}`)
-      .replace(/versionName .*/, `versionName "${version}"`),
+      .replace(/versionName .*/, `versionName "${version}"`)
+      // WeChat's own part in a payment.
+      .replace(/^dependencies \{\n(?!.*wechat)/m, `$&    implementation 'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0'\n`),
   )
 } else {
   const settings = readFileSync('native/ios/Info.xml', 'utf8')

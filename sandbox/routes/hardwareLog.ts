@@ -1,5 +1,6 @@
 // What was done with devices, and what they and the server said to each other.
-import { devices, inRights, ownDevice } from '../devices'
+import { devices, foamMachines, inRights } from '../devices'
+import { gateways } from '../gateways'
 import { logOf } from '../dispenserCommands'
 import { fits, pageOf } from '../lists'
 import { business, refuse, whole } from '../server'
@@ -43,8 +44,11 @@ business.post('/hardwareLog/socketLogByPage', ({ world, body, account }) => {
 })
 
 business.post('/hardwareLog/queryByPage', call => {
-  const { snCode } = ownDevice(call, call.body)
-  const lines = logOf(call.world, snCode).filter(({ logType }) => fits(logType, call.body.logType))
-  const page = pageOf(lines, call.body)
+  const { world, account, body } = call
+  const all = [...devices(world), ...foamMachines(world), ...gateways(world)]
+  const device = all.find(({ snCode }) => snCode === body.snCode) ?? refuse('设备不存在')
+  if (!inRights(world, account, device)) refuse('该设备无操作权限')
+  const lines = logOf(world, device.snCode).filter(({ logType }) => fits(logType, body.logType))
+  const page = pageOf(lines, body)
   return whole({ code: 0, ...page, rows: page.rows.map(line => ({ ...line, createTime: line.modifyTime })) })
 })

@@ -32,6 +32,13 @@ export const fomatMoneyStyle = (amount: number | string | null | undefined) =>
     (_, whole: string, fraction = '') => whole.replace(/\B(?=(\d{3})+$)/g, ',') + fraction,
   )
 
+/** An amount to the nearest hundredth, always with two decimals; empty for none. */
+export function formatMoney(amount?: number | string | null) {
+  if (amount === undefined || amount === null || amount === '' || Number.isNaN(Number(amount))) return ''
+  // Shifted as text: 5.555 times 100 is less than 555.5.
+  return (Math.round(Number(`${Number(amount)}e2`)) / 100).toFixed(2)
+}
+
 /** Adds up; what is missing counts nothing. */
 export const sum = (counts: readonly (number | string | null | undefined)[] = []) =>
   counts.reduce<number>((total, count) => total + Number(count ?? 0), 0)

@@ -14,6 +14,7 @@ const names = [
   'Filesystem',
   'Geolocation',
   'NativeSettings',
+  'Payment',
   'PushNotifications',
   'StatusBar',
 ]

@@ -1,0 +1,56 @@
+package com.velmora.clean;
+
+import com.getcapacitor.JSObject;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import com.tencent.mm.opensdk.modelpay.PayReq;
+import com.tencent.mm.opensdk.openapi.IWXAPI;
+import com.tencent.mm.opensdk.openapi.WXAPIFactory;
+
+/** Pays with WeChat. src/platform/payment.ts says what the method is for. */
+@CapacitorPlugin(name = "Payment")
+public class PaymentPlugin extends Plugin {
+
+    private static final int PAYER_MISSING = -8;
+
+    /** The payment under way. Its result comes to an activity of its own. */
+    private static PluginCall waiting;
+    private static IWXAPI weixin;
+
+    @PluginMethod
+    public void pay(PluginCall call) {
+        JSObject order = call.getObject("orderInfo", new JSObject());
+        String appId = order.getString("appid", "");
+        weixin = WXAPIFactory.createWXAPI(getContext(), appId, true);
+        weixin.registerApp(appId);
+        if (!weixin.isWXAppInstalled()) {
+            call.reject("WeChat is not installed", String.valueOf(PAYER_MISSING));
+            return;
+        }
+        PayReq request = new PayReq();
+        request.appId = appId;
+        request.partnerId = order.getString("partnerid");
+        request.prepayId = order.getString("prepayid");
+        request.packageValue = order.getString("package", "Sign=WXPay");
+        request.nonceStr = order.getString("noncestr");
+        request.timeStamp = order.getString("timestamp");
+        request.sign = order.getString("sign");
+        // Who comes back without a result has left the payment before.
+        settle(-2, "left");
+        waiting = call;
+        if (!weixin.sendReq(request)) settle(-1, "WeChat refused the order");
+    }
+
+    public static IWXAPI weixin() {
+        return weixin;
+    }
+
+    public static void settle(int code, String reason) {
+        if (waiting == null) return;
+        if (code == 0) waiting.resolve();
+        else waiting.reject(reason == null ? "" : reason, String.valueOf(code));
+        waiting = null;
+    }
+}
