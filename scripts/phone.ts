@@ -24,7 +24,10 @@ if (system === 'android') {
       .replace(/versionCode .*/, `versionCode ${versionCode}`)
       .replace(/versionName .*/, `versionName "${version}"`)
       // WeChat's own part in a payment.
-      .replace(/^dependencies \{\n(?!.*wechat)/m, `$&    implementation 'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0'\n`),
+      .replace(
+        /^dependencies \{\n(?!.*wechat)/m,
+        `$&    implementation 'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0'\n`,
+      ),
   )
 } else {
   const settings = readFileSync('native/ios/Info.xml', 'utf8')
