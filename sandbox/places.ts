@@ -17,6 +17,9 @@ export interface Toilet {
   /** 0 men, 1 women, 2 mother and baby, 3 accessible, 4 family, 5 other. */
   gender: number
   positions: Position[]
+  /** 0 cubicles on the left and on the right, 1 in rows, 2 to a plan of its own; seeded ones are of the first kind. */
+  layoutType?: 0 | 1 | 2
+  leftCount?: number
 }
 export interface Floor {
   id: number
@@ -28,6 +31,10 @@ export interface Building {
   id: number
   name: string
   floors: Floor[]
+  /** Where it stands on the map. */
+  latitude?: number
+  longitude?: number
+  address?: string
 }
 
 const kinds = ['男厕', '女厕', '母婴室', '残障卫', '第三卫', '其他']

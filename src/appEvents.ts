@@ -41,6 +41,8 @@ declare module './framework/events' {
     /** At most one department; none when the user picked none. */
     updateDepartments: Choice[]
     updatePost: Choice
+    /** The buildings or floors of the surveyed site may have changed. */
+    watchBuildFloor: { msg: true }
     /** A record of the list below has changed. */
     updateList: void
     /** A device has another name or setting: lists that show it look again. */

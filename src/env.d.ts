@@ -10,4 +10,9 @@ interface ImportMetaEnv {
   readonly VITE_UPDATE_KEY?: string
   readonly VITE_REVIEW_NUMBER?: string
   readonly VITE_GUIDE_VIDEO?: string
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_GEOCODER?: string
+  readonly VITE_GEOCODER_KEY?: string
+  readonly VITE_PLACE_SEARCH?: string
+  readonly VITE_PLACE_SEARCH_KEY?: string
 }

@@ -24,6 +24,26 @@ export const certificates = (upload: string, remove: string): PhotoStore<FileRec
   removed: '删除成功',
 })
 
+export interface NamedPicture {
+  url: string
+  fileName: string
+}
+
+/** The pictures that the business server keeps for a record, which the fields name. Its answer to one has no code. */
+export const pictureStore = (
+  upload: string,
+  fields: Record<string, string | number>,
+  remove: string,
+): PhotoStore<NamedPicture> => ({
+  async upload(file) {
+    const text = await uploadFile({ url: upload, file, name: 'image', formData: fields })
+    const { info, ...picture } = JSON.parse(text) as NamedPicture & { info: string }
+    return info === '上传成功' ? { code: 0, data: picture } : { code: 1, data: picture, err: info }
+  },
+  remove: async ({ fileName }) => (await get(remove, { fileName })).data,
+  retry: true,
+})
+
 /** They stay with the form, which sends them itself. */
 export const onThePhone: PhotoStore<{ url: string; file: File }> = {
   upload: async file => ({ code: 0, data: { url: URL.createObjectURL(file), file } }),
