@@ -71,6 +71,7 @@ test('a known number brings its person, whose own functions stay as they are', a
   await phone().fill('13800000022')
   await expect.element(name()).toHaveValue('许巡检')
   await expect.element(name()).toHaveAttribute('readonly')
+  await expect.element(text('保存后将修改许巡检的账号')).toBeVisible()
   await expect.element(post()).toHaveValue('设备巡检')
   await expect.element(text('已分配1个功能')).toBeVisible()
   await button('保存').click()

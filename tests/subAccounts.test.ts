@@ -82,8 +82,12 @@ test('a new sub-account gets the ticked rights of the chosen sites and works wit
 test("somebody new starts without the administrator's own sites", async () => {
   const own = { userId: 2, districtList: [{ id: 101, name: '武林广场地铁站', state: 1, menuList: [] }] }
   await trouble('/userManagement/getAgentManageDistrict', { body: { code: 0, data: own } })
+  const rights = [{ appMenuId: 1, name: '扫码', state: 1 }]
+  await trouble('/userManagement/getDistrictMenuList', { body: { code: 0, data: rights } })
   await openApp('/pages/common/authManage/addUser', 'property')
   await expect.element(text('已分配0个站点')).toBeVisible()
+  await expect.element(tick('扫码')).toBeChecked()
+  await expect.element(tick('全选')).not.toBeChecked()
   await fill('13911112222', '林新人', '巡查')
   await button('保存').click()
   await said('添加成功')
@@ -190,9 +194,12 @@ test('after a change of number, functions and deletion follow the new one', asyn
   await trouble('/myMenu/resetMyUserMenuCheck', { body: { code: 1, data: '功能保存失败' } })
   await button('保存').click()
   await said('功能保存失败')
-  // The account is stored: saving it again would not help.
-  await expect.element(button('保存')).toBeDisabled()
-  expect((await sentTo('/myMenu/resetMyUserMenuCheck'))[0].body).toMatchObject({ mobile: '13911112222' })
+  // The account is stored; another try sends the functions alone.
+  await expect.element(text('账号已保存，但个人功能还没有保存')).toBeVisible()
+  await button('保存').click()
+  await said('功能保存失败')
+  expect(await sentTo(update)).toHaveLength(1)
+  expect((await sentTo('/myMenu/resetMyUserMenuCheck'))[1].body).toMatchObject({ mobile: '13911112222' })
 
   await button('删除').click()
   await page.getByRole('button', { name: '确定' }).click()

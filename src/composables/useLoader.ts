@@ -33,5 +33,10 @@ export function useLoader<Data>(
       throw failure
     }
   }
-  return { data, failed, load }
+  /** For another filter or site, of which the former answer says nothing. */
+  function restart() {
+    data.value = undefined
+    return load()
+  }
+  return { data, failed, load, restart }
 }

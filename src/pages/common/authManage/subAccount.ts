@@ -23,8 +23,8 @@ export interface SiteRights {
 export interface Assignment {
   userId?: number | string
   deptId?: number | string | null
-  deptName?: string
+  deptName?: string | null
   postId?: number | string | null
-  postName?: string
-  districtList: SiteRights[]
+  postName?: string | null
+  districtList?: SiteRights[] | null
 }
