@@ -1,0 +1,203 @@
+// The live lists of devices by building and floor.
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { goBack, openPage, topPage } from '@/framework/pages'
+import { useCommonStore } from '@/store/modules/common'
+import type { Device } from '../sandbox/devices'
+import { atServers, eventually, holdAnswer, page, sentTo, trouble } from './support/app'
+import { openAtSite } from './support/sites'
+
+afterEach(() => vi.restoreAllMocks())
+
+const devicePage = '/pages/common/device/index'
+const floorOf = '/hardware/getFloorToHard'
+const top = () => page.top()
+const button = (name: string) => top().getByRole('button', { name, exact: true })
+const heading = () => top().getByRole('heading', { level: 2 }).first()
+const rows = () => [...document.querySelectorAll<HTMLElement>('.page.top .device')]
+const sns = () => rows().map(row => row.textContent!.match(/X\d{8,}/)![0])
+
+/** Holds the polls until the test lets time pass. */
+const stopClock = () => vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+const change = (snCode: string, fields: Partial<Device>) =>
+  atServers(
+    (world, { snCode, fields }) =>
+      void Object.assign(
+        world.of<Device[]>('devices').find(device => device.snCode === snCode)!,
+        fields,
+      ),
+    { snCode, fields },
+  )
+
+const many = (named: (nth: number) => string) => ({
+  body: {
+    code: 0,
+    data: [
+      {
+        name: '男厕',
+        gender: 0,
+        hardwareList: Array.from({ length: 300 }, (_, nth) => ({ snCode: `X12${10_000_000 + nth}`, no: named(nth) })),
+      },
+    ],
+  },
+})
+
+test('300 devices refresh where they stand: what is the same is left alone, also a dialog over them', async () => {
+  await trouble(
+    floorOf,
+    many(nth => `${nth}号`),
+  )
+  stopClock()
+  await openAtSite('property', devicePage, { urlType: 'property', site: { supervisorId: 0 } })
+  await expect.poll(() => rows().length).toBe(300)
+  const scroller = topPage.value!.scroller.value!
+  scroller.scrollTo(0, 9000)
+  await expect.poll(() => scroller.scrollTop).toBe(9000)
+  const row = rows()[70]
+  row.querySelector<HTMLElement>('.unlock')!.click()
+  await expect.element(page.getByRole('button', { name: '网络开锁' })).toBeVisible()
+
+  const changes: string[] = []
+  const observer = new MutationObserver(records => changes.push(...records.map(({ target }) => target.textContent!)))
+  observer.observe(document.querySelector('.page.top .floor-list')!, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+  })
+  const refreshed = async (times: number) => {
+    vi.advanceTimersByTime(10_000)
+    await eventually(async () => expect(await sentTo('/hardware/getStatisStatus')).toHaveLength(times))
+    await new Promise(requestAnimationFrame)
+  }
+  await refreshed(2)
+  expect(changes).toEqual([])
+
+  await trouble(
+    floorOf,
+    many(nth => (nth === 70 ? '新名字' : `${nth}号`)),
+  )
+  await refreshed(3)
+  await expect.poll(() => row.textContent).toContain('新名字')
+  expect(changes).toEqual(['新名字'])
+  expect(scroller.scrollTop).toBe(9000)
+  await expect.element(page.getByRole('button', { name: '网络开锁' })).toBeVisible()
+})
+
+test('a late answer never puts devices under the heading of another floor, building or state', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toHaveTextContent('— A座男厕 —')
+  const first = sns()[0]
+
+  const late = holdAnswer('get', floorOf)
+  await button('F2').click()
+  expect(rows()).toHaveLength(0)
+  // The column waits for the floor that was tapped; a building or a state can be chosen all the same.
+  await expect.element(button('F3')).toBeDisabled()
+  await top().getByRole('tab', { name: 'B座' }).click()
+  await expect.element(heading()).toHaveTextContent('— B座男厕 —')
+  const shown = sns()
+  await late()
+  expect(sns()).toEqual(shown)
+
+  vi.restoreAllMocks()
+  const later = holdAnswer('get', floorOf)
+  await top().getByRole('tab', { name: 'A座' }).click()
+  await button('缺纸 15').click()
+  await expect.poll(() => rows().length).toBeGreaterThan(0)
+  await later()
+  expect(sns()).not.toContain(first)
+})
+
+test('a state without devices shows none; the next one is live again', async () => {
+  stopClock()
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: null } })
+  await button('故障 4').click()
+  await expect.element(top().getByText('暂无设备')).toBeVisible()
+  const asked = (await sentTo(floorOf)).length
+  vi.advanceTimersByTime(10_000)
+  await eventually(async () => expect(await sentTo('/hardware/getStatisStatus')).toHaveLength(2))
+  expect(await sentTo(floorOf)).toHaveLength(asked)
+
+  await trouble('/hardware/getBuildToFloor')
+  await button('全部 77').click()
+  await expect.poll(() => rows().length).toBeGreaterThan(0)
+  await change(sns()[0], { no: '换过名字' })
+  vi.advanceTimersByTime(10_000)
+  await expect.element(top().getByText('换过名字')).toBeVisible()
+})
+
+test('a list under another page rests, and is up to date when the user comes back', async () => {
+  stopClock()
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  const [first] = sns()
+  openPage('/pages/common/aboutUs/aboutUs')
+  await expect.poll(() => useCommonStore().timers.length).toBe(0)
+  await change(first, { no: '换过名字' })
+  const asked = (await sentTo(floorOf)).length
+  vi.advanceTimersByTime(60_000)
+  expect(await sentTo(floorOf)).toHaveLength(asked)
+  goBack()
+  await expect.element(top().getByText('换过名字')).toBeVisible()
+  expect(useCommonStore().timers).toHaveLength(1)
+})
+
+test('what could not be fetched can be tried again, step by step', async () => {
+  for (const path of ['/hardware/getStatisStatus', '/hardware/getBuildToFloor', floorOf])
+    await trouble(path, { status: 500 })
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  for (const path of ['/hardware/getStatisStatus', '/hardware/getBuildToFloor', floorOf]) {
+    await expect.element(button('重新加载')).toBeVisible()
+    await trouble(path)
+    await button('重新加载').click()
+  }
+  await expect.element(heading()).toBeVisible()
+})
+
+const field = () => top().getByPlaceholder('输入设备号后4位搜索')
+
+test('a device is found by its last four digits, half a second after the last of them', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await userEvent.fill(field(), '101')
+  vi.advanceTimersByTime(500)
+  await userEvent.fill(field(), '1010')
+  vi.advanceTimersByTime(499)
+  await userEvent.fill(field(), '101003')
+  vi.advanceTimersByTime(500)
+  await eventually(() => expect(sns()).toEqual(['X12401101003']))
+  expect((await sentTo('/hardware/getSimpleHardInfo')).map(({ query }) => query)).toEqual([
+    { districtId: '101', snCode: '101003' },
+  ])
+
+  // A late answer does not open results that the user has left.
+  const late = holdAnswer('get', '/hardware/getSimpleHardInfo')
+  await userEvent.fill(field(), '1010031')
+  vi.advanceTimersByTime(500)
+  await userEvent.fill(field(), '')
+  vi.advanceTimersByTime(500)
+  await expect.element(heading()).toBeVisible()
+  await late()
+  await expect.element(heading()).toBeVisible()
+})
+
+test('the emptiest batteries come first, five by five, to the last', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property', id: 103 })
+  const power = () => rows().map(row => parseInt(row.querySelector('.battery')!.getAttribute('aria-label')!.slice(2)))
+  await button('按电量排序').click()
+  await expect.element(field()).toBeDisabled()
+  await expect.poll(() => rows().length).toBe(5)
+  const scroller = topPage.value!.scroller.value!
+  await eventually(() => {
+    scroller.scrollTo(0, scroller.scrollHeight)
+    expect(top().getByText('没有更多了').query()).not.toBeNull()
+  })
+  expect(power()).toEqual(power().toSorted((one, other) => one - other))
+  const { length } = await sentTo('/hardware/queryHardware')
+  expect(length).toBe(Math.ceil(rows().length / 5))
+  await button('按电量排序').click()
+  await expect.element(heading()).toBeVisible()
+})
