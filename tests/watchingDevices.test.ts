@@ -195,7 +195,7 @@ test('the emptiest batteries come first, five by five, to the last', async () =>
     scroller.scrollTo(0, scroller.scrollHeight)
     expect(top().getByText('没有更多了').query()).not.toBeNull()
   })
-  expect(power()).toEqual(power().toSorted((one, other) => one - other))
+  expect(power()).toEqual([...power()].sort((one, other) => one - other))
   const { length } = await sentTo('/hardware/queryHardware')
   expect(length).toBe(Math.ceil(rows().length / 5))
   await button('按电量排序').click()
