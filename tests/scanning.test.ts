@@ -5,7 +5,7 @@ import { openPage, pageStack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
-import { eventually, openApp, page, trouble } from './support/app'
+import { eventually, openApp, page, sentTo, trouble } from './support/app'
 import { holdCode, pickFiles, pictureOf } from './support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -39,6 +39,21 @@ test('a code that opens nothing is overlooked, and the next one counts', async (
   await eventually(() => expect(document.querySelector('video')?.videoWidth).toBeTruthy())
   await hold('X7230100001')
   await leadsTo(`${operScan}/bluetooth-gateway-control/control`)
+})
+
+test('after a label that opens nothing, and after a lost answer, reading goes on', async () => {
+  const hold = await holdCode(label('x7', '30010001'))
+  await openApp('/pages/index/index', 'agent')
+  await eventually(() => expect(useCommonStore(pinia).scanPer).toBe(true))
+  await page.getByRole('button', { name: '扫码' }).click()
+  const labels = () => sentTo('/hardware/checkBind')
+  await eventually(async () => expect(await labels()).toHaveLength(1))
+  await trouble('/hardware/checkBind', { status: 500 })
+  await hold(label('d2', '30010001'))
+  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  await trouble('/hardware/checkBind')
+  // The code is still in view.
+  await leadsTo(`${operScan}/index?no=30010001&type=d2`)
 })
 
 const property = 'pages/property/children/operScan/index'

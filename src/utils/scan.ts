@@ -1,6 +1,6 @@
 // Device codes: what they say, and what the servers know of them. Whoever gets a refusal need not explain it: the user
 // has been told.
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, sessionEnded, succeeded, type Envelope } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
 import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
@@ -24,7 +24,7 @@ export function parseCode(text: string): DeviceCode {
 
 /** What the check of a scanned code found. The user has been told why when the device is out of reach. */
 export type CodeCheck =
-  | { allow: false; type: string }
+  | { allow: false; type: string; /** Nobody answered: another try may do. */ unanswered?: boolean }
   | {
       allow: true
       type: string
@@ -60,6 +60,7 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
   } catch (failure) {
     // A failed request has said more.
     if (!isToldFailure(failure)) showToast('错误信息')
+    return { ...refused, unanswered: failure !== sessionEnded }
   }
   return refused
 }

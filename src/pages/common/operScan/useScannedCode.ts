@@ -30,10 +30,10 @@ export function useScannedCode() {
     page.back(1, 1000)
   }
 
-  /** For a label that no page below has asked for. */
-  async function openByLabel(label: DeviceCode) {
+  /** For a label after which no page below asks. */
+  async function checkLabel(label: DeviceCode): Promise<AppEvents['callbakcmsg']> {
     const role = loginRecord()?.type
-    openDevice({ ...(await checkper(label)), userType: !role || role === 'cleaning' ? 'cleaner' : role })
+    return { ...(await checkper(label)), userType: !role || role === 'cleaning' ? 'cleaner' : role }
   }
 
   /** False when the serial number belongs to nothing that is opened this way: the page stays. */
@@ -51,5 +51,5 @@ export function useScannedCode() {
     return true
   }
 
-  return { openDevice, openByLabel, openBySerial }
+  return { openDevice, checkLabel, openBySerial }
 }
