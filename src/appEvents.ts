@@ -23,6 +23,8 @@ declare module './framework/events' {
     onCheckProductInventorySite: Site
     /** The site whose Bluetooth gateways are listed. */
     onCheckBluetoothGatewaySite: SiteChoice
+    /** A gateway has taken a foam machine in. */
+    updateConnectFoams: void
     /** The restrooms for which hours without paper are set. */
     fetchToiletIds: (number | string)[]
     /** An agent works on another site now. */

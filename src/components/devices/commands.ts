@@ -20,3 +20,12 @@ export const tellDispenser = machine(direct.hardware.command, {
 })
 
 export const tellFoam = machine(service.foam.command, { unlock: '0x001' })
+
+export const tellGateway = machine(service.gateWay.command, {
+  lightOn: '0x001',
+  lightOff: '0x002',
+  online: '0x003',
+  offline: '0x004',
+})
+
+export const tellAirDetector = machine(service.airQuality.command, { online: '0x001', offline: '0x002' })

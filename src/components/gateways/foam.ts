@@ -1,0 +1,36 @@
+// Foam machines as the pages of a gateway know them.
+import { post, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { openPage } from '@/framework/pages'
+import { store } from '@/platform/storage'
+import { loginRecord } from '@/store/session'
+import { devicePage } from '@/utils/devicePages'
+
+export interface FoamMachine {
+  snCode: string
+  /** Where it hangs; empty until it is installed. */
+  address?: string | null
+  /** The gateway to which it is joined. */
+  bluetoothGateWayNo?: string | null
+  /** Whether the two hear each other. */
+  bluetoothGateWayConnectState?: number | null
+}
+
+const links = ['未连接', '已连接']
+export const linkOf = ({ bluetoothGateWayConnectState: link }: FoamMachine) => ({
+  text: links[Number(link ?? NaN)],
+  bad: Number(link ?? NaN) === 0,
+})
+
+/** Opens the machine's own page, which begins with the record that is known here. */
+export function openFoamMachine(machine: FoamMachine) {
+  store('scanFoam', machine)
+  openPage(devicePage({ type: 'X5' }, loginRecord()?.type) ?? '', { snCode: machine.snCode })
+}
+
+/** Asks a gateway to take machines in. Whether it can, only their records tell later. */
+export const joinMachines = (bluetoothGateWayNo: string, machines: readonly FoamMachine[]) =>
+  post<Envelope<string | null>>(service.gateWay.foamDeviceConnectGateWay, {
+    bluetoothGateWayNo,
+    foamDevices: machines.map(({ snCode }) => snCode),
+  })

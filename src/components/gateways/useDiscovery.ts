@@ -1,0 +1,66 @@
+// Lets a gateway look for foam machines around it. It takes its time, and answers when it is asked again.
+import { onScopeDispose, ref } from 'vue'
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { showLoading } from '@/framework/dialogs'
+import { usePage } from '@/framework/page'
+import { showToast } from '@/utils'
+import type { FoamMachine } from './foam'
+
+/** In seconds. */
+const patience = 30
+const askEvery = 5
+
+export function useDiscovery(gatewayNo: string) {
+  const page = usePage()
+  const machines = ref<FoamMachine[]>([])
+  const searching = ref(false)
+  let begun = false
+  let cancelTick = () => {}
+  let unmask = () => {}
+
+  function stop() {
+    cancelTick()
+    unmask()
+    searching.value = false
+  }
+
+  /** Also an answer that comes after the search was given up is good news. */
+  async function ask(msgId: number) {
+    const reply = await get<Envelope<FoamMachine[] | null>>(service.gateWay.getScanFoamDevices, { msgId })
+    const found = (succeeded(reply) && reply.data.data) || []
+    if (!found.length) return
+    stop()
+    machines.value = found
+  }
+  function wait(msgId: number, seconds: number) {
+    cancelTick = page.later(1000, () => {
+      if (!seconds) {
+        stop()
+        return showToast('搜索停止，未发现蓝牙设备')
+      }
+      wait(msgId, seconds - 1)
+      if ((seconds - 1) % askEvery === 0) return ask(msgId)
+    })
+  }
+
+  async function search() {
+    if (searching.value) return
+    searching.value = true
+    try {
+      const reply = await get<Envelope<number>>(service.gateWay.scanFoamDevices, { snCode: gatewayNo })
+      if (!succeeded(reply)) {
+        searching.value = false
+        return showToast('搜索失败', reply.data.err)
+      }
+      begun = true
+      unmask = showLoading('蓝牙扫描中')
+      wait(reply.data.data, patience)
+    } catch (failure) {
+      searching.value = false
+      throw failure
+    }
+  }
+  onScopeDispose(() => begun && showToast('搜索停止'))
+  return { machines, searching, search }
+}

@@ -1,0 +1,67 @@
+// Joins a machine to a gateway. That the order was accepted says little: only the machine's record tells when it is done.
+import { onScopeDispose, ref } from 'vue'
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { showToast } from '@/framework/dialogs'
+import { usePage } from '@/framework/page'
+import { showToast as showLongToast } from '@/utils'
+import { joinMachines, type FoamMachine } from './foam'
+
+const looks = 5
+const lookEvery = 3000
+
+export function useJoining(machine: FoamMachine, gatewayNo: string, joined: () => unknown) {
+  const page = usePage()
+  const joining = ref(false)
+  /** The machine is there, or nobody waits for it any more. */
+  let over = false
+  let cancelNext = () => {}
+
+  let attempt = 0
+
+  function stop() {
+    attempt++
+    cancelNext()
+    joining.value = false
+  }
+  onScopeDispose(() => (over = true))
+
+  /** Also an answer that comes after the last look, or after the user has stopped waiting, is good news. */
+  async function look() {
+    const { snCode } = machine
+    const reply = await get<Envelope<FoamMachine | null>>(service.foam.detailBySnCode, { snCode })
+    if (over || !succeeded(reply) || reply.data.data?.bluetoothGateWayNo !== gatewayNo) return
+    over = true
+    stop()
+    await joined()
+  }
+  function lookSoon(left: number) {
+    cancelNext = page.later(lookEvery, () => {
+      if (left > 1) lookSoon(left - 1)
+      else {
+        stop()
+        cancelNext = page.later(500, () => showToast('设备组网失败'))
+      }
+      return look()
+    })
+  }
+
+  async function join() {
+    if (joining.value) return
+    stop()
+    joining.value = true
+    over = false
+    const mine = attempt
+    try {
+      const reply = await joinMachines(gatewayNo, [machine])
+      if (mine !== attempt) return
+      if (succeeded(reply)) return lookSoon(looks)
+      showLongToast('组网失败', reply.data.err)
+      stop()
+    } catch (failure) {
+      if (mine === attempt) stop()
+      throw failure
+    }
+  }
+  return { joining, join, stop }
+}

@@ -1,0 +1,30 @@
+import { computed, ref } from 'vue'
+import { siteOf, type SiteChoice } from '@/common/choices'
+import { post, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { useEvent } from '@/framework/events'
+import { useLoader } from './useLoader'
+
+interface Options {
+  /** Under this name a chooser hands back another site. */
+  event?: 'onCheckSite' | 'onCheckBluetoothGatewaySite'
+  /** The endpoint that lists the user's sites. */
+  source?: string
+  /** The site with which the page begins, if not with the user's first. */
+  known?: SiteChoice
+}
+
+/** The site whose records a page lists: the user's first, until they choose another. */
+export function useListedSite({ event = 'onCheckSite', source = service.device.selectDistricts, known }: Options = {}) {
+  const { data, failed, load } = useLoader(
+    () => post<Envelope<{ rows?: SiteChoice[] | null } | null>>(source, { page: 1, rows: 10 }),
+    { tell: true },
+  )
+  if (!known) void load()
+  /** The first of the user's sites; nothing until they have arrived. */
+  const sites = computed(() => (data.value === undefined ? undefined : (data.value?.rows ?? [])))
+  const chosen = ref(known)
+  const site = computed(() => chosen.value ?? sites.value?.[0])
+  useEvent(event, picked => (chosen.value = siteOf(picked)))
+  return { site, sites, failed, load }
+}
