@@ -188,6 +188,20 @@ export interface FoamMachine extends Place {
   powerShow: string
   /** Percent. */
   electricity: number
+  /** How often it gives soap to a hand, and how often a bottle may; when that and the battery run low, and very low. */
+  inductionCount: number
+  inductionCountSet: number
+  oneLowerInductionCountSet: number
+  secondLowerInductionCountSet: number
+  /** Millivolts. */
+  onePowerSet: number
+  secondPowerSet: number
+  /** From how near it senses a hand, in four classes. */
+  handSensing?: string
+  sysversion: string
+  firmwareVersion: string
+  /** Whether what it says can be read. */
+  logFlag: boolean
 }
 
 /** They bear their serial number itself. */
@@ -202,6 +216,16 @@ export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
     liquidShow: '充足',
     powerShow: '充足',
     electricity: 90,
+    inductionCount: 1,
+    inductionCountSet: 2000,
+    oneLowerInductionCountSet: 1400,
+    secondLowerInductionCountSet: 1800,
+    onePowerSet: 5800,
+    secondPowerSet: 5400,
+    handSensing: 'B',
+    sysversion: '1.3.2',
+    firmwareVersion: 'F2',
+    logFlag: more.deviceType !== 0,
     ...more,
   })
   const words = ['充足', '低', '充足', '极低']

@@ -38,7 +38,7 @@ export function logOf(world: World, snCode: string) {
   return all.get(snCode)!
 }
 
-export function note({ world, account }: Call, { snCode }: Device, event: string) {
+export function note({ world, account }: Call, { snCode }: { snCode: string }, event: string) {
   const { name, userId } = account
   const line = { id: world.nextId(), modifyTime: Date.now(), event, name, userId, logType: '操作日志' as const }
   logOf(world, snCode).unshift(line)

@@ -4,6 +4,7 @@ import { foamMachines, inRights, machineRecord, scanned, type FoamMachine } from
 import { gatewayAsked, gatewayRecord, gateways, join, machinesNear, searches, type Gateway } from '../gateways'
 import { contains, fits, pageOf } from '../lists'
 import { mall, refuse, type Call } from '../server'
+import { talkPage } from '../talk'
 import { placeNamed } from './maintain'
 
 mall.get('/gateWay/scanBySn', call => gatewayRecord(call.world, gatewayAsked(call)))
@@ -87,3 +88,5 @@ mall.get('/gateWay/scanFoamDevices', call => {
 mall.get('/gateWay/getScanFoamDevices', ({ world, query }) =>
   (searches(world).get(Number(query.msgId)) ?? []).map(one => machineRecord(world, one)),
 )
+
+mall.post('/gateWay/logByPage', call => talkPage(call, gatewayAsked(call, call.body.snCode)))

@@ -19,7 +19,12 @@ export const tellDispenser = machine(direct.hardware.command, {
   offline: '0x010',
 })
 
-export const tellFoam = machine(service.foam.command, { unlock: '0x001' })
+export const tellFoam = machine(service.foam.command, {
+  unlock: '0x001',
+  dispense: '0x003',
+  online: '0x004',
+  offline: '0x005',
+})
 
 export const tellGateway = machine(service.gateWay.command, {
   lightOn: '0x001',

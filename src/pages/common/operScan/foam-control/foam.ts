@@ -1,0 +1,44 @@
+// A foam machine as the servers know it.
+import { getStored } from '@/platform/storage'
+
+export interface FoamMachine {
+  /** Also its Bluetooth name. */
+  snCode: string
+  name?: string
+  /** Where it hangs, in words. */
+  address?: string
+  /** 0 not installed yet, 1 in service, 2 taken out of it. */
+  online?: number
+  /** 0 stands alone, 1 reaches the servers through a gateway. */
+  deviceType?: number
+  runStatus?: number
+  /** How much soap and power is left, in a word. */
+  liquidShow?: string
+  powerShow?: string
+  /** The serial number of its gateway. */
+  bluetoothGateWayNo?: string
+  bluetoothGateWayConnectState?: number
+  connectTime?: number
+  sysversion?: string
+  firmwareVersion?: string
+  /** Records of what it and the servers said to each other can be read. */
+  logFlag?: boolean
+  /** How often it gives soap to a hand. */
+  inductionCount?: number | string
+  inductionCountSet?: number
+  oneLowerInductionCountSet?: number
+  secondLowerInductionCountSet?: number
+  onePowerSet?: number
+  secondPowerSet?: number
+  districtId?: number
+  buildingId?: number
+  floorName?: string
+  toiletId?: number
+  handSensing?: string
+}
+
+/** The machine that the user works on: its control page keeps it here for the pages that open from there. */
+export const scannedFoam = () => getStored<FoamMachine>('scanFoam')
+
+export const compileRunStatus = (state?: number) => ['离线', '在线'][Number(state)] ?? ''
+export const linkText = (state?: number) => ['未连接', '已连接'][Number(state)] ?? ''
