@@ -43,6 +43,10 @@ declare module './framework/events' {
     /** At most one department; none when the user picked none. */
     updateDepartments: Choice[]
     updatePost: Choice
+    /** A device's repair records have changed: one was added, or what it was to say has been dropped. */
+    updateRecord: { msg: 'haveaddednew' }
+    /** Why a part is being changed. */
+    confirmReason: Choice
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
     /** A record of the list below has changed. */

@@ -1,7 +1,9 @@
 // Faults that users have reported, until they are mended.
 import { accounts } from '../accounts'
-import { devices } from '../devices'
+import { devices, ownDevice } from '../devices'
+import { files } from '../files'
 import { pageOf } from '../lists'
+import { spotName, spotOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { sites } from '../sites'
 import { records } from '../world'
@@ -19,6 +21,9 @@ export interface MaintenanceAssignment {
   createTime: number
   /** 0 reported, 1 handed out, 2 taken on, 3 on the way, 4 being solved, 5 solved. */
   status: number
+  /** Addresses of what went with the report. */
+  voice?: string
+  pictures?: string[]
 }
 
 const faults = ['不出纸', '纸仓门打不开', '二维码损坏', '出纸长度不对', '屏幕不亮', '语音不响']
@@ -57,4 +62,26 @@ business.get('/maintenanceAssignment/updateMaintenanceAssignment', call => {
   const assignment = named(call)
   if (assignment.status !== 4) refuse('当前状态不可确认解决')
   assignment.status = 5
+})
+
+business.post('/maintenanceAssignment/addMaintenanceAssignment', call => {
+  const { typeContent, memo, voice, picture1, picture2, picture3, picture4 } = call.body
+  const device = ownDevice(call, call.body)
+  const sent = [voice, picture1, picture2, picture3, picture4].filter(Boolean)
+  // The path of a file on somebody's phone helps nobody.
+  if (sent.some(address => !files(call.world).some(({ url }) => url === address))) refuse('附件未上传，请重新提交')
+  const spot = spotOf(call.world, device)
+  maintenanceAssignments(call.world).unshift({
+    id: call.world.nextId(),
+    userId: call.account.userId,
+    snCode: device.snCode,
+    typeContent,
+    memo,
+    toiletNo: spot?.toilet.no ?? '',
+    positions: spotName(spot),
+    createTime: Date.now(),
+    status: 0,
+    voice,
+    pictures: sent.filter(address => address !== voice),
+  })
 })

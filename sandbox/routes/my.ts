@@ -2,8 +2,10 @@
 import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
 import { siteOfCleaner } from '../cleaners'
+import { ownDevice } from '../devices'
 import { defaultHead } from '../heads'
 import { unreadOf } from '../messages'
+import { spotName, spotOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { records } from '../world'
 
@@ -114,3 +116,39 @@ business.get('/my/getDeviceAuth', ({ world, account }) => ({
   noCleanUsePaperAuth: account.enterpriseType === 1 ? 1 : 0,
   ...deviceRights(world)[account.userId],
 }))
+
+interface Duty {
+  ondutyTime?: number
+  offdutyTime?: number
+  ondutyPositions?: string
+  offdutyPositions?: string
+}
+/** Who has clocked in and out, where and when, by user and day. */
+export const duties = records('duties', () => new Map<string, Duty>())
+
+function dutyToday({ world, account }: Call) {
+  const key = `${account.userId} ${new Date().toDateString()}`
+  if (!duties(world).has(key)) duties(world).set(key, {})
+  return duties(world).get(key)!
+}
+business.get('/my/getDuty', call => {
+  const duty = dutyToday(call)
+  const { ondutyTime, offdutyTime } = duty
+  const hours = ondutyTime ? ((offdutyTime ?? Date.now()) - ondutyTime) / 3_600_000 : 0
+  return {
+    ...duty,
+    dutyCount: [ondutyTime, offdutyTime].filter(Boolean).length,
+    hourCount: Math.round(hours * 10) / 10,
+  }
+})
+business.post('/my/addDuty', call => {
+  const duty = dutyToday(call)
+  const place = spotName(spotOf(call.world, ownDevice(call, call.body)))
+  if (call.body.action === 'on') {
+    if (duty.ondutyTime) refuse('今日已上班打卡')
+    Object.assign(duty, { ondutyTime: Date.now(), ondutyPositions: place })
+  } else {
+    if (!duty.ondutyTime || duty.offdutyTime) refuse('当前不可下班打卡')
+    Object.assign(duty, { offdutyTime: Date.now(), offdutyPositions: place })
+  }
+})

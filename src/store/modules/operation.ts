@@ -15,7 +15,7 @@ export interface FaultCategory {
 }
 
 /** The category in which users describe a fault in their own words. */
-const otherCategory = 22
+export const otherCategory = 22
 
 const state = () => ({
   scanType: '',
@@ -32,6 +32,10 @@ export const useOperationStore = defineStore('operation', {
   state,
   getters: {
     otherMemo: ({ faults }) => faults.filter(category => Number(category.id) === otherCategory).at(-1)?.memo ?? '',
+    /** How many faults are named, one in the user's own words included. */
+    faultCount(): number {
+      return this.checkFaultCount + (this.otherMemo ? 1 : 0)
+    },
     allChoseFaults: ({ faults }) => faults.flatMap(category => category.subCategoryList.filter(fault => fault.checked)),
   },
   actions: {

@@ -1,0 +1,49 @@
+// A device takes the place of another one that has a fault.
+import { note } from '../dispenserCommands'
+import { deviceLabels, devices, ownDevice } from '../devices'
+import { installOf } from '../places'
+import { problems } from '../repairs'
+import { business, refuse } from '../server'
+
+business.get('/devicReplace/createRepairProblem', call => {
+  const { snCode, toiletId, ...place } = ownDevice(call, call.query)
+  const problem = {
+    id: call.world.nextId(),
+    snCode,
+    installAddress: toiletId ? installOf(call.world, { toiletId, ...place }).address : '',
+    problem: '',
+    faultSortIds: '',
+    imageList: [],
+    userName: call.account.name,
+    createTime: Date.now(),
+  }
+  problems(call.world).unshift(problem)
+  return problem
+})
+business.post('/devicReplace/updateRepairProblem', ({ world, body }) => {
+  const stored = problems(world).find(({ id }) => id === Number(body.id)) ?? refuse('维修记录不存在')
+  stored.problem = String(body.problem ?? '') || refuse('请输入设备问题描述')
+})
+
+/** A device that waits for a place. */
+function standIn(call: Parameters<typeof ownDevice>[0], snCode: unknown, oldSnCode: unknown) {
+  const device = devices(call.world).find(device => device.snCode === snCode) ?? refuse('设备不存在')
+  if (snCode === oldSnCode) refuse('不能与当前设备相同')
+  if (device.online === 1) refuse('该设备正在使用中，不能用于更换')
+  return device
+}
+business.get('/devicReplace/getSnCodeByCheckCode', call => {
+  const { checkCode, oldSnCode } = call.query
+  const label = deviceLabels(call.world).find(label => label.checkCode === checkCode) ?? refuse('不存在的二维码')
+  return standIn(call, label.snCode ?? refuse('该二维码未绑定设备'), oldSnCode).snCode
+})
+business.get('/devicReplace/replaceDevice', call => {
+  const { newSnCode, oldSnCode } = call.query
+  const old = ownDevice(call, { snCode: oldSnCode })
+  const device = standIn(call, newSnCode, oldSnCode)
+  if (old.lockMachineState === 1) refuse('当前设备处于锁机状态，无法进行此操作')
+  const { districtId, toiletId, positionId, mounting, poweredType } = old
+  Object.assign(device, { districtId, toiletId, positionId, mounting, poweredType, online: 1 })
+  Object.assign(old, { toiletId: undefined, positionId: undefined, online: 0 })
+  note(call, device, `换机：替换 ${old.snCode}`)
+})

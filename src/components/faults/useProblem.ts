@@ -1,0 +1,50 @@
+// The record under which the servers keep what is wrong with a device that is to be replaced.
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { usePage } from '@/framework/page'
+import { showToast } from '@/utils'
+import { useLoader } from '@/composables/useLoader'
+
+export interface Problem {
+  id: number | string
+  /** Where the device hangs; empty for one that is not installed. */
+  installAddress?: string
+  problem?: string
+}
+/** What the page that replaces the device stores. */
+export interface Described {
+  id: number | string
+  problem: string
+  snCode: string
+}
+export interface FaultyDevice {
+  snCode: string
+  address?: string
+}
+
+/** Opens the record with the page, and hands the description on to the page that replaces the device. */
+export function useProblem() {
+  const page = usePage<{ parms: string }>()
+  const device = page.record<FaultyDevice>('parms')
+  const snCode = device?.snCode ?? ''
+
+  const { data, failed, load } = useLoader(async () => {
+    const reply = await get<Envelope<Problem | null>>(service.device.createRepairProblem, { snCode })
+    const refusal = succeeded(reply)
+      ? !reply.data.data?.installAddress && '该设备无安装信息，无法被更换'
+      : reply.data.err || '该设备无法被更换'
+    if (refusal) {
+      showToast(refusal)
+      page.back(1, 1500)
+    }
+    return reply
+  })
+  void load()
+
+  const goOn = (problem: string) =>
+    page.redirect('/pages/common/operScan/device-replace', {
+      device,
+      problemData: { id: data.value!.id, problem, snCode } satisfies Described,
+    })
+  return { problem: data, failed, load, goOn }
+}

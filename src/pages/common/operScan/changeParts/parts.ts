@@ -1,0 +1,14 @@
+// Spare parts that went into a device.
+import { post } from '@/common/commonRequest'
+import { service } from '@/common/services'
+
+export interface PartChange {
+  createTime: number
+  userName: string
+  accessoryName: string
+  changeTypeString?: string
+}
+
+/** The changes of a device, the latest first. */
+export const askChanges = (snCode: string | undefined, page: number, rows: number) =>
+  post(service.accessory.accessoryUseLogList, { page, rows, snCode, sidx: 'id', sord: 'desc' })
