@@ -1,5 +1,7 @@
 // Every message between pages: its name and what it carries.
 import type { Choice, SiteChoice } from './common/choices'
+import type { CatalogueGood } from './pages/common/workOrder/goods/extras'
+import type { GoodsGroup } from './pages/common/workOrder/goods/goods'
 import type { StaffChoice } from './pages/common/workOrder/staff'
 import type { SalesOrder } from './pages/common/workOrder/installWorkOrder/orderRecord'
 import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns'
@@ -20,6 +22,7 @@ declare module './framework/events' {
     bluetoothOpenLock: true
     /** The site of an install, pick-up or move order. */
     onInstallOrderCheckSite: SiteChoice
+    onRemoveOrderCheckSite: SiteChoice
     onCheckProductInventorySite: Site
     /** The site whose Bluetooth gateways are listed. */
     onCheckBluetoothGatewaySite: SiteChoice
@@ -36,6 +39,11 @@ declare module './framework/events' {
     updateDispatchUsers: StaffChoice
     /** What the customer has bought, to which an install application is linked. */
     updateCheckOrder: SalesOrder
+    /** Goods of a removal or pick-up order, as the search by serial number leaves them. */
+    updateRemoveItems: GoodsGroup[]
+    updatePickUpItems: GoodsGroup[]
+    /** Goods that a site's list lacks, added from the catalogue. */
+    updatePushBackGoods: CatalogueGood[]
     /** What comes back from an install order, as the search by serial number leaves it. */
     updateOriItems: ReturnGroup[]
     /** What the signed-in user sees of themselves has changed. */

@@ -15,6 +15,7 @@ import {
 } from '../installOrders'
 import { fits, pageOf } from '../lists'
 import { stockIn, type Return } from '../pickupOrders'
+import { removals } from '../removeOrders'
 import { salesOrders } from '../salesOrders'
 import { mall, refuse, type Call } from '../server'
 import { serveActions } from '../workOrderActions'
@@ -120,3 +121,9 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
   const pickup = endedWithReturns(world, order, body as Return, account.name)
   world.later('the returns arrive', () => stockIn(world, pickup), 15_000)
 })
+
+/** How many orders of each kind wait for the user. */
+mall.get('/installOrder/getWorkOrderCount', ({ world, account }) => ({
+  installCount: installs.due(world, account),
+  withdrawCount: removals.due(world, account),
+}))

@@ -124,6 +124,10 @@ import {
   mdiLightbulbOutline,
   mdiAirConditioner,
   mdiSmokeDetector,
+  mdiToolboxOutline,
+  mdiArchiveArrowDownOutline,
+  mdiTruckRemoveOutline,
+  mdiSwapHorizontalBold,
 } from '@mdi/js'
 
 export const icons: Record<string, string> = {
@@ -239,6 +243,13 @@ export const icons: Record<string, string> = {
   'icon-tanhao1': mdiAlertCircle,
   'icon-shebeiguanli4': mdiHubOutline,
   'icon-icon-test1': mdiLightbulbOnOutline,
+
+  // Kinds of work order.
+  install: mdiToolboxOutline,
+  deliver: mdiTruckDeliveryOutline,
+  fetch: mdiArchiveArrowDownOutline,
+  remove: mdiTruckRemoveOutline,
+  move: mdiSwapHorizontalBold,
 
   weixin: mdiWechat,
   clock: mdiClockOutline,

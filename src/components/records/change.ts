@@ -5,3 +5,6 @@ export const change = {
   emit: 'updateList',
   back: 1,
 } as const
+
+/** A form that was sent speaks for itself in the list below. */
+export const application = { ask: change.ask, emit: change.emit, back: 1, after: 100 } as const

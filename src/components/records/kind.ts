@@ -15,6 +15,8 @@ export interface RecordKind<Row extends object> {
   /** The field that tells a record from the others. */
   id: keyof Row
   title: string
+  /** The button that begins a new one. */
+  add?: { label: string; page: string }
   /** Asks for those that state and filters leave, a page at a time. */
   list(query: object): PageOf<Row>
   /** The states, and the field that names them. */

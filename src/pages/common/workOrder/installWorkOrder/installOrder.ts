@@ -60,6 +60,7 @@ const { applyPageList } = service.installOrder
 export const installOrder: RecordKind<InstallRow> = {
   id: 'id',
   title: '装机工单',
+  add: { label: '+客户装机申请', page: '/pages/common/workOrder/installWorkOrder/addInstallApplication' },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',

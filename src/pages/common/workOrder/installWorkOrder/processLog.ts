@@ -1,6 +1,6 @@
 // How the steps of an install order read.
 import type { LogRow, LogStep } from '@/components/records/log'
-import { openPage } from '@/framework/pages'
+import { courierRows, orderRow, said, warehouseRow } from '../logRows'
 import type { ProcessEntry } from './orderRecord'
 
 export const themes = [
@@ -21,34 +21,14 @@ export const themes = [
   '取货结单',
 ]
 
-const warehouseLabels: Record<number, string> = { 1: '出库单号', 2: '入库单号', 3: '调拨单号', 4: '划转单号' }
-
 const warehouseRows = ({ installToOutWarehouses }: ProcessEntry): LogRow[] =>
-  (installToOutWarehouses ?? [])
-    .filter(({ outWarehouseType }) => outWarehouseType in warehouseLabels)
-    .map(order => [
-      warehouseLabels[order.outWarehouseType],
-      order.orderNo,
-      () => openPage('/pages/common/workOrder/installWorkOrder/warehouseOrderDetail', { ...order }),
-    ])
-
-/** Leads to the other work order that a step has made, if it made one. */
-const orderRow =
-  (label: string, key: 'pickupOrderNo' | 'deliveryOrderNo', page: string) =>
-  ({ [key]: orderNo }: ProcessEntry): LogRow[] =>
-    orderNo ? [[label, orderNo, () => openPage(`/pages/common/workOrder/${page}`, { [key]: orderNo })]] : []
-const pickUpRow = orderRow('取货工单', 'pickupOrderNo', 'pickUpWorkOrder/pickUpOrderDetail')
-const deliveryRow = orderRow('送货工单', 'deliveryOrderNo', 'deliveryWorkOrder/deliveryOrderDetail')
-
-const courierRows = ({ orderToExpressOutput: express }: ProcessEntry): LogRow[] => [
-  ['快递公司', express?.logisticsName],
-  ['快递单号', express?.logisticsOrderNo],
-]
+  (installToOutWarehouses ?? []).flatMap(order => warehouseRow(order.outWarehouseType, order.orderNo))
+const pickUpRow = ({ pickupOrderNo }: ProcessEntry) => orderRow('pickupOrderNo', pickupOrderNo)
 
 function transportRows(entry: ProcessEntry): LogRow[] {
   const express = entry.orderToExpressOutput
   if (!express) return []
-  if (express.sendMode !== 1) return [['配送方式', '第三方配送'], ...courierRows(entry)]
+  if (express.sendMode !== 1) return [['配送方式', '第三方配送'], ...courierRows(express)]
   return [
     ['配送方式', '自行配送'],
     ['派送人员', express.deliverName],
@@ -62,7 +42,7 @@ export const isDistributed = ({ operationTheme, auditState }: ProcessEntry) =>
 function rowsOf(entry: ProcessEntry): LogRow[] {
   const { userName, auditState } = entry
   const operator: LogRow = ['操作人员', userName]
-  const memo = (label = '备注'): LogRow[] => (entry.memo ? [[label, entry.memo]] : [])
+  const memo = (label = '备注') => said(label, entry.memo)
   const staff: LogRow[] = [
     ['运维人员', entry.maintenanceUserName],
     ['协同人员', entry.cooperateUserName],
@@ -78,7 +58,13 @@ function rowsOf(entry: ProcessEntry): LogRow[] {
       if (auditState === 0) return [operator, ['办理方式', '驳回'], ...memo('驳回原因')]
       if (auditState === 2) return [operator, ['办理方式', '无需配发货'], ...memo('')]
       if (!isDistributed(entry)) return []
-      return [operator, ...warehouseRows(entry), ...transportRows(entry), ...deliveryRow(entry), ...memo()]
+      return [
+        operator,
+        ...warehouseRows(entry),
+        ...transportRows(entry),
+        ...orderRow('deliveryOrderNo', entry.deliveryOrderNo),
+        ...memo(),
+      ]
     case 4:
       return [['送货人员', userName]]
     case 5:
@@ -100,7 +86,7 @@ function rowsOf(entry: ProcessEntry): LogRow[] {
       return [
         operator,
         ['取回方式', mode === 1 ? '自行取回' : '第三方取回'],
-        ...(mode === 0 ? courierRows(entry) : []),
+        ...(mode === 0 ? courierRows(entry.orderToExpressOutput) : []),
         ...pickUpRow(entry),
         ...memo(),
       ]

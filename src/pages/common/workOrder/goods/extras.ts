@@ -1,0 +1,20 @@
+/** A material of the catalogue, whole as the servers gave it. */
+export interface CatalogueGood {
+  /** Its definition. */
+  key: number | string
+  value: string
+}
+
+/** Some of it that the user has added to an order. */
+export interface ExtraGood extends CatalogueGood {
+  materielFullName: string
+  returnCount: number
+  type?: number
+}
+
+/** As much of it as an order keeps. */
+export const sentExtra = ({ key, materielFullName, returnCount }: ExtraGood) => ({
+  materielFullName,
+  returnCount,
+  materielDefinitionId: key,
+})

@@ -1,0 +1,61 @@
+// A removal order as its detail and its forms know it.
+import { get, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import type { FileRecord } from '@/components/forms/photos'
+import type { GoodsLine } from '../goods/goods'
+import type { Courier } from '../logRows'
+import type { DispatchUser } from '../staff'
+
+export interface ProcessEntry {
+  operationTheme: number
+  operationTime?: number | null
+  userName?: string
+  memo?: string | null
+  trueWithdrawDate?: string
+  maintenanceUserName?: string
+  cooperateUserName?: string
+  orderToExpressOutput?: (Courier & { sendMode: number }) | null
+  pickupOrderNo?: string
+  installToOutWarehouses?: { orderNo: string; outWarehouseType: number }[] | null
+  certificates?: FileRecord[] | null
+}
+
+/** What the applicant fills in. */
+export interface Removal {
+  districtId: number | string
+  districtName: string
+  /** 1 all of a site's devices, 0 a part. */
+  type: number | null
+  withdrawGoodsCount: number | string | null
+  memo: string
+  preWithdrawDate: string
+  customerContact: string
+  contactMobile: string
+  projectAddress: string
+  projectMemo: string
+}
+export const emptyRemoval = (): Removal => ({
+  districtId: '',
+  districtName: '',
+  type: null,
+  withdrawGoodsCount: null,
+  memo: '',
+  preWithdrawDate: '',
+  customerContact: '',
+  contactMobile: '',
+  projectAddress: '',
+  projectMemo: '',
+})
+
+export interface RemoveRecord extends Removal {
+  id: number
+  withdrawOrderNo: string
+  maintenanceUser?: DispatchUser[] | null
+  cooperateUser?: DispatchUser[] | null
+  details?: (GoodsLine & { inCount?: number | null })[] | null
+  pickupOrderNo?: string | null
+  processOut?: ProcessEntry[] | null
+}
+
+export const fetchRemoval = (withdrawOrderNo?: string) =>
+  get<Envelope<RemoveRecord | null>>(service.withdrawOrder.lookDetails, { withdrawOrderNo })
