@@ -1,5 +1,6 @@
 // The devices at the sites, where they hang, and the codes printed on them.
 import type { Account } from './accounts'
+import { airDetectors } from './airDetectors'
 import { beginDay } from './dayAtSites'
 import { installOf, toiletsOf } from './places'
 import { refuse, type Call } from './server'
@@ -110,13 +111,12 @@ export interface Label {
   snCode?: string
 }
 
-/** Paper dispensers and air detectors that a visitor's tour begins with. */
+/** Paper dispensers that a visitor's tour begins with. */
 const known = () => [
   device('X1230100001', 101, { checkCode: '30010001' }),
   device('X1230100002', 101, { checkCode: '30010002', status: 3 }),
   device('X1230100003', 102, { checkCode: '30010003', lockMachineState: 1 }),
   device('X1230100004', 116, { checkCode: '30010004' }),
-  device('X4230100001', 101, { checkCode: '40010001' }),
   device('X1230100005', 101, { online: 0 }),
 ]
 
@@ -147,7 +147,7 @@ function installed(world: World, districtId: number) {
   })
 }
 
-/** Paper dispensers and air detectors. */
+/** Paper dispensers. */
 export const devices = records('devices', world => {
   const all = known()
   const rooms = toiletsOf(world, 101)
@@ -162,11 +162,8 @@ export const devices = records('devices', world => {
 export const deviceLabels = records('deviceLabels', (world): Label[] => [
   ...devices(world)
     .filter(({ checkCode }) => checkCode)
-    .map(({ checkCode, snCode }) => ({
-      type: snCode.startsWith('X4') ? ('a1' as const) : ('d2' as const),
-      checkCode,
-      snCode,
-    })),
+    .map(({ checkCode, snCode }) => ({ type: 'd2' as const, checkCode, snCode })),
+  ...airDetectors(world).map(({ checkCode, snCode }) => ({ type: 'a1' as const, checkCode, snCode })),
   { type: 'd2', checkCode: '30010005' },
 ])
 export const labelText = ({ type, checkCode }: Label) => `https://m.velmora.example/${type}/${checkCode}`
@@ -262,7 +259,7 @@ export const foamMachines = records('foamMachines', (world): FoamMachine[] => {
 /** What the servers tell of a foam machine. */
 export const machineRecord = (world: World, machine: FoamMachine) => ({ ...machine, ...installOf(world, machine) })
 
-/** The dispenser or air detector that a request names, for those who look after its site. */
+/** The dispenser that a request names, for those who look after its site. */
 export function ownDevice({ world, account }: Call, wanted: { snCode?: unknown; checkCode?: unknown }) {
   const [field, value] = wanted.snCode
     ? (['snCode', wanted.snCode] as const)

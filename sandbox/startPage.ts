@@ -1,6 +1,7 @@
 // What somebody who tries the app by hand needs beside it: accounts, SMS codes, and device labels to scan.
 import { toDataURL } from 'qrcode'
 import { accounts, password, type Account } from './accounts'
+import { airDetectors } from './airDetectors'
 import { deviceLabels, devices, foamMachines, labelText } from './devices'
 import { gateways } from './gateways'
 import { business, worldOf } from './server'
@@ -17,10 +18,12 @@ const states = { 0: '待安装', 1: '使用中', 2: '已停用' }
 function codes() {
   const world = worldOf()
   const all = devices(world)
+  const detectors = airDetectors(world)
   const labels = deviceLabels(world)
-  const shown = [...labels.slice(0, 12), ...labels.filter(({ snCode }) => !snCode)]
+  const some = (type: string, count: number) => labels.filter(label => label.type === type).slice(0, count)
+  const shown = [...some('d2', 10), ...some('a1', 4), ...labels.filter(({ snCode }) => !snCode)]
   const printed = shown.map(label => {
-    const device = all.find(({ snCode }) => snCode === label.snCode)
+    const device = [...all, ...detectors].find(({ snCode }) => snCode === label.snCode)
     const state = device?.lockMachineState ? '已锁机' : device ? states[device.online] : '未绑定'
     return { text: labelText(label), name: label.type === 'a1' ? '空气检测器' : '分纸机', state }
   })

@@ -10,7 +10,7 @@ mall.get('/device/findDeviceBySnCode', async ({ world, account, query }) => {
     ...devices(world)
       .filter(({ snCode }) => snCode.startsWith('X1'))
       .map(device => ({ ...device, type: 0 })),
-    ...airDetectors(world).map(device => ({ ...device, snCode: device.airmac, type: 1 })),
+    ...airDetectors(world).map(device => ({ ...device, type: 1 })),
     ...foamMachines(world).map(device => ({ ...device, type: 2, checkCode: '' })),
     ...gateways(world).map(device => ({ ...device, type: 3, checkCode: '' })),
   ].filter(device => device.snCode.endsWith(query.snCode ?? '') && inRights(world, account, device))

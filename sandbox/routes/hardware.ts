@@ -1,4 +1,5 @@
 // Paper dispensers and air detectors.
+import { airDetectors, detectorAsked, detectorRecord } from '../airDetectors'
 import { deviceLabels, devices, inRights, ownDevice, type Device } from '../devices'
 import {
   firmware,
@@ -28,7 +29,7 @@ business.get('/hardware/checkBind', ({ world, query }) => {
 function unboundDevice(call: Call, { snCode, type }: { snCode?: string; type?: string }) {
   const device = ownDevice(call, { snCode })
   if (device.checkCode) refuse('该SN号已绑定二维码')
-  if (type && (type === 'a1') !== device.snCode.startsWith('X4')) refuse('设备类型与二维码不符')
+  if (type === 'a1') refuse('设备类型与二维码不符')
   return device
 }
 business.get('/hardware/snCodePermission', call => void unboundDevice(call, call.query))
@@ -40,8 +41,11 @@ business.post('/hardware/bindingCheckCode', call => {
   device.checkCode = label.checkCode
 })
 
-business.get('/hardware/scannByCheckCode', ({ world, query, account }) => {
+business.get('/hardware/scannByCheckCode', call => {
+  const { world, query, account } = call
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode)
+  const detector = airDetectors(world).find(({ snCode }) => snCode === label?.snCode)
+  if (detector) return inRights(world, account, detector) ? detectorRecord(call, detector) : undefined
   const device = devices(world).find(({ snCode }) => snCode === label?.snCode)
   if (!device || !inRights(world, account, device)) return
   const maySetPaper = menuAt(world, account, device.districtId).menuList.some(({ name }) => name === '出纸设定')
@@ -52,6 +56,8 @@ business.get('/hardware/scannByCheckCode', ({ world, query, account }) => {
     otaFlag: isStaff(account) ? 1 : 0,
   }
 })
+
+business.get('/hardware/queryKongGanBySnCode', call => detectorRecord(call, detectorAsked(call)))
 
 business.get('/hardware/getAppDeviceMode', ({ world, query }) => ({
   appDeviceMode: sites(world).find(({ id }) => String(id) === query.districtId)?.appDeviceMode,

@@ -1,7 +1,8 @@
 // Where devices hang: the lists to choose a place from, the installs, and what a dispenser measures in its cubicle.
+import { detectorAsked } from '../airDetectors'
 import { ownDevice } from '../devices'
 import { contains, pageOf } from '../lists'
-import { buildingsOf, find, spotOf } from '../places'
+import { buildingsOf, find, installOf, spotOf } from '../places'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { records } from '../world'
@@ -46,7 +47,14 @@ export function checkSite({ world, account }: Call, device: { online: number; di
 }
 business.get('/maintain/checkHardBackReFa', call => checkSite(call, ownDevice(call, call.query), call.query.districtId))
 
+function detectorInstall(call: Call) {
+  const detector = detectorAsked(call)
+  const { floorName, ...place } = installOf(call.world, detector)
+  if (!detector.online || !place.toiletId) refuse('设备尚未安装')
+  return { ...place, floor: floorName, positionsId: detector.positionId ?? 0 }
+}
 business.get('/maintain/getInstall', call => {
+  if (call.query.type === 'a1') return detectorInstall(call)
   const device = ownDevice(call, call.query)
   const spot = device.online && spotOf(call.world, device)
   if (!spot) refuse('设备尚未安装')
@@ -116,3 +124,10 @@ business.get(
   '/maintain/checkDistance',
   ({ world, query }) => measurements(world).find(({ snCode }) => snCode === query.snCode)?.value,
 )
+
+business.post('/maintain/installAirToilet', call => {
+  const detector = detectorAsked(call, call.body.snCode)
+  checkSite(call, detector, call.body.districtId)
+  Object.assign(detector, placeNamed(call), { online: detector.online || 2 })
+  return '安装信息已保存'
+})
