@@ -1,14 +1,14 @@
 import { existsSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
-import { dependencies } from './package.json'
+import { browserslist, dependencies } from './package.json'
 
 // Without the push service's settings its plug-in would end the app at the start.
 const canPush = existsSync('google-services.json')
 const plugins = Object.keys(dependencies).filter(name => canPush || name !== '@capacitor/push-notifications')
 
-/** The oldest web views that the app serves. What they lack, the build rewrites and tsconfig's "lib" does not know. */
-const oldestAndroid = 93
-export const oldestBrowsers = [`chrome${oldestAndroid}`, 'safari15.4']
+// The oldest web views that the app serves stand in package.json, as "chrome 93". What they lack, the build rewrites,
+// and tsconfig's "lib" does not know.
+const [, oldestWebView] = browserslist[0].split(' ')
 
 const config: CapacitorConfig = {
   appId: 'com.velmora.clean',
@@ -19,7 +19,7 @@ const config: CapacitorConfig = {
   // uploads and downloads alike. The page itself comes over http, since only then may it open ws addresses.
   plugins: { CapacitorHttp: { enabled: true } },
   server: { androidScheme: 'http', cleartext: true, errorPath: 'outdated.html' },
-  android: { includePlugins: plugins, minWebViewVersion: oldestAndroid, adjustMarginsForEdgeToEdge: 'auto' },
+  android: { includePlugins: plugins, minWebViewVersion: Number(oldestWebView), adjustMarginsForEdgeToEdge: 'auto' },
 }
 
 export default config

@@ -2,7 +2,6 @@ import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
-import { oldestBrowsers } from './capacitor.config.ts'
 import { firstScreen } from './scripts/first-screen.ts'
 import { stampBuild } from './scripts/stamp-build.ts'
 
@@ -16,7 +15,7 @@ const rpx: Plugin = {
   },
 }
 
-const { dependencies } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
+const { dependencies, browserslist } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
 
 const build = JSON.stringify(stampBuild())
 
@@ -33,7 +32,7 @@ export default defineConfig({
   plugins: [rpx, vue(), buildRecord, firstScreen],
   define: { __BUILD__: build, __ANDROID_PUSH__: existsSync('google-services.json') },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: oldestBrowsers },
+  build: { target: browserslist.map((browser: string) => browser.replace(' ', '')) },
   // All at once: a package found later would reload the pages that are open, tests included.
   optimizeDeps: {
     include: [

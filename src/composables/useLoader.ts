@@ -1,18 +1,16 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 
+interface Options {
+  /** Says why the servers refuse; the text stands for a reason that they don't give. */
+  tell?: boolean | string
+}
+
 /** What one request answers, asked for as often as the page likes. A reply to an older question is dropped. */
-export function useLoader<Data>(
-  ask: () => Promise<Reply<Envelope<Data>>>,
-  {
-    tell,
-  }: {
-    /** Says why the servers refuse; the text stands for a reason that they don't give. */ tell?: boolean | string
-  } = {},
-) {
-  /** Nothing until the first good answer; a later failure leaves it as it was. */
-  const data = ref() as Ref<Data | undefined>
+export function useLoader<Data>(ask: () => Promise<Reply<Envelope<Data | null>>>, { tell }: Options = {}) {
+  /** Nothing until the first good answer; null when the servers have nothing. A later failure leaves it as it was. */
+  const data = ref() as Ref<Data | null | undefined>
   /** The latest question was refused, or got no answer. */
   const failed = ref(false)
   let question = 0
@@ -33,10 +31,12 @@ export function useLoader<Data>(
       throw failure
     }
   }
-  /** For another filter or site, of which the former answer says nothing. */
+  /** For another site, day or person: what belongs to the former goes at once. */
   function restart() {
     data.value = undefined
     return load()
   }
-  return { data, failed, load, restart }
+  /** There is nothing to show and nothing on its way, for those who can't do without. */
+  const missing = computed(() => failed.value || data.value === null)
+  return { data, failed, missing, load, restart }
 }
