@@ -1,6 +1,15 @@
 // How dates, amounts and states are written, and which texts pass as numbers and addresses.
 import { expect, test } from 'vitest'
-import { checkStringLength, fomatMoneyStyle, getDate, isEmail, isIdNumber, isPoneAvailable, timeFormat } from '@/utils'
+import {
+  checkStringLength,
+  fomatMoneyStyle,
+  formatMoney,
+  getDate,
+  isEmail,
+  isIdNumber,
+  isPoneAvailable,
+  timeFormat,
+} from '@/utils'
 import { paperColorOf, paperStateOf } from '@/utils/paperState'
 
 const moment = new Date(2024, 2, 5, 8, 7, 9).getTime()
@@ -42,6 +51,13 @@ test.for([
   ['￥1000.00元', '￥1,000.00元'],
   [null, ''],
 ] as const)('the amount %s reads %s', ([amount, text]) => expect(fomatMoneyStyle(amount)).toBe(text))
+
+test.for([
+  [12, '12.00'],
+  ['0.1', '0.10'],
+  [5.555, '5.56'],
+  [undefined, ''],
+] as const)('%s yuan are due as %s', ([amount, text]) => expect(formatMoney(amount)).toBe(text))
 
 test.for([
   ['mobile number', isPoneAvailable, ['13800000001', '19912345678'], ['1380000000', '12800000001', '1380000000a', '']],
