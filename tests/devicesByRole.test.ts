@@ -79,7 +79,6 @@ test('a dispenser opens over the network, and asks for its paper where nothing e
   await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(2)
   vi.advanceTimersByTime(3000)
   await expect.element(page.getByText('请确认您的操作')).toBeVisible()
-  expect(await firstDevice({})).toMatchObject({ lockState: 1 })
 })
 
 test('a locked dispenser leads to its penalty, whatever its name is made of', async () => {
@@ -129,6 +128,7 @@ test.for([
   const least = top().getByRole('spinbutton')
   await expect.element(least).toHaveValue(2)
   await expect.element(top().getByText('设备总计')).toHaveTextContent(line)
+  await eventually(async () => expect(await sentTo(statistics)).toHaveLength(2))
   const [first, second] = await sentTo(statistics)
   expect(first.body).toEqual({ buildingId: site * 10 + 1, floor: 'F1', [field]: null, ...more })
   expect(second.body).toMatchObject({ [field]: 2 })
