@@ -69,7 +69,7 @@ export function goodsAt(world: World, districtId: number | string): GoodsGroup[]
         2,
         '智慧空气检测器',
         'KQ-10',
-        here(airDetectors(world)).map(device => [device.airmac, device]),
+        here(airDetectors(world)).map(device => [device.snCode, device]),
       ),
     },
     {
@@ -99,11 +99,8 @@ export function goodsAt(world: World, districtId: number | string): GoodsGroup[]
 
 /** Devices that leave their site hang nowhere and are in nobody's service. */
 export function takeDown(world: World, numbers: (string | undefined)[]) {
-  for (const device of [...devices(world), ...foamMachines(world), ...gateways(world)]) {
+  for (const device of [...devices(world), ...foamMachines(world), ...gateways(world), ...airDetectors(world)]) {
     if (numbers.includes(device.snCode))
       Object.assign(device, { online: 0, toiletId: undefined, positionId: undefined })
-  }
-  for (const device of airDetectors(world)) {
-    if (numbers.includes(device.airmac)) Object.assign(device, { online: 0, toiletId: undefined })
   }
 }

@@ -128,6 +128,10 @@ import {
   mdiArchiveArrowDownOutline,
   mdiTruckRemoveOutline,
   mdiSwapHorizontalBold,
+  mdiAirFilter,
+  mdiVolumeOff,
+  mdiVibrate,
+  mdiPlayCircleOutline,
 } from '@mdi/js'
 
 export const icons: Record<string, string> = {
@@ -243,6 +247,11 @@ export const icons: Record<string, string> = {
   'icon-tanhao1': mdiAlertCircle,
   'icon-shebeiguanli4': mdiHubOutline,
   'icon-icon-test1': mdiLightbulbOnOutline,
+  'icon-huanjingjiance': mdiAirFilter,
+  'icon-canshushezhi-05': mdiTuneVariant,
+  'icon-shengyinjingyin': mdiVolumeOff,
+  'icon-zhendong': mdiVibrate,
+  'icon-bofang': mdiPlayCircleOutline,
 
   // Kinds of work order.
   install: mdiToolboxOutline,
