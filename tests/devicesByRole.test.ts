@@ -151,7 +151,7 @@ const readings = (probes: object[]) =>
   atServers((world, probes) => {
     const [detector] = world.of<AirDetector[]>('airDetectors')
     Object.assign(detector, { runState: 2, state: 1, probeOutputList: probes })
-    return detector.airmac
+    return detector.snCode
   }, probes)
 
 test('an air detector opened from the state map is looked for at once and leads to its history', async () => {
