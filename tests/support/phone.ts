@@ -17,6 +17,7 @@ const names = [
   'Payment',
   'PushNotifications',
   'StatusBar',
+  'Wifi',
 ]
 
 /** By plug-in and method; what stands not here answers with an empty record. */

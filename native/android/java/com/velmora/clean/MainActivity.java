@@ -14,6 +14,7 @@ public class MainActivity extends BridgeActivity {
     protected void onCreate(Bundle savedInstanceState) {
         registerPlugin(AppPackagesPlugin.class);
         registerPlugin(PaymentPlugin.class);
+        registerPlugin(WifiPlugin.class);
         super.onCreate(savedInstanceState);
         if (Build.VERSION.SDK_INT >= 35) makeRoomForKeyboard();
     }
