@@ -90,9 +90,7 @@ export const onSwitch = (listener: (on: boolean) => void) => BleClient.startEnab
 /** Ends the search and every connection. */
 export async function close() {
   nearby.clear()
-  await BleClient.stopLEScan()
-  await BleClient.stopEnabledNotifications()
-  await Promise.all([...links].map(disconnect))
+  await Promise.all([BleClient.stopLEScan(), BleClient.stopEnabledNotifications(), ...[...links].map(disconnect)])
 }
 
 /** Starts the search. With `repeats` a machine is reported each time that it is heard. */
