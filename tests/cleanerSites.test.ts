@@ -88,3 +88,17 @@ test('a cleaner leaves a site after saying so twice', async () => {
   expect(await sites()).not.toContain(103)
   await expect.element(remove).not.toBeInTheDocument()
 })
+
+test.for<[status: 0 | 1 | undefined, told: string]>([
+  [undefined, '您还没有加入站点'],
+  [0, '您的站点申请正在审核中'],
+  [1, '请选择站点'],
+])('who works nowhere, with a membership of status %s, is told "%s"', async ([status, told]) => {
+  await atServers((world, status) => {
+    const all = world.of<Membership[]>('memberships')
+    const left: Membership[] = status === undefined ? [] : [{ userId: 1, districtId: 102, status, current: false }]
+    all.splice(0, all.length, ...left)
+  }, status)
+  await openApp('/pages/cleaning/index', 'cleaner')
+  await expect.element(page.top().getByText(told, { exact: true })).toBeVisible()
+})

@@ -130,4 +130,4 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
   }
   return { rows, records, loading, loaded, failed, ended, reload, refresh, restart, next, clear, retry: () => retry() }
 }
-export type PagedList = ReturnType<typeof usePagedList>
+export type PagedList<Row = unknown> = ReturnType<typeof usePagedList<Row>>

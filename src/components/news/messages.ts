@@ -4,11 +4,11 @@ import { getDate } from '@/utils'
 /** What the servers have written to the user. */
 export interface Message {
   id: number
-  title: string
-  content: string
-  createTime: number
+  title?: string | null
+  content?: string | null
+  createTime?: number | null
   /** 1: read. */
-  status: number
+  status?: number | null
 }
 
 /** Opens a message on its page; it counts as read from then on. */

@@ -9,17 +9,18 @@ import type { Site } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
 import { showToast } from '@/utils'
 
-export interface CleanerProfile {
+/** The servers may leave out any of it. */
+export type CleanerProfile = Partial<{
   name: string
   sex: string
   mobile: string
   /** The current site's; absent for who has joined none. */
-  companyName?: string
-  districtId?: number | string
-  districtNumber?: string
+  companyName: string
+  districtId: number | string
+  districtNumber: string
   propertyId: number | string
-  installType?: number
-  airdetectorFlag?: number
+  installType: number
+  airdetectorFlag: number
   weixinBindFlag: number
   weixinName: string
   authenticationFlag: number
@@ -35,7 +36,7 @@ export interface CleanerProfile {
   overtimeCount: number
   cancelCount: number
   todoCount: number
-}
+}>
 
 /** Answers to earlier questions may name the site from which the cleaner has moved since. */
 let question = 0
@@ -44,28 +45,27 @@ let question = 0
 export function workAt(site: Site) {
   question++
   const record = loginRecord()!
-  const {
-    installType = record.installType,
-    airdetectorFlag = record.airdetectorFlag,
-    propertyId = record.propertyId,
-  } = site
+  const installType = site.installType ?? record.installType
+  const airdetectorFlag = site.airdetectorFlag ?? record.airdetectorFlag
+  const propertyId = site.propertyId ?? record.propertyId
   store('loginStorage', { ...record, installType, airdetectorFlag, propertyId })
   makeCurrent({ ...site, installType, airdetectorFlag, propertyId })
 }
 
 export async function loadProfile() {
   const mine = ++question
-  const reply = await get<Envelope<CleanerProfile>>(service.member.baseInfo)
+  const reply = await get<Envelope<Record<string, unknown> | null>>(service.member.baseInfo)
   if (mine !== question) return
   if (!succeeded(reply)) {
     showToast('获取个人信息失败', reply.data.err)
     return
   }
-  const profile = reply.data.data
+  const known = Object.entries(reply.data.data ?? {}).filter(([, value]) => value !== null)
+  const profile: CleanerProfile = Object.fromEntries(known)
   const cleaning = useCleaningStore(pinia)
   cleaning.changeIsJoinOrgan(!!profile.districtId)
   cleaning.changeDistrictNumber(profile.districtNumber ?? '')
-  cleaning.changeHaveNewMsg([profile.messageCount, profile.reportCount, profile.pointCount])
+  cleaning.changeHaveNewMsg([profile.messageCount ?? 0, profile.reportCount ?? 0, profile.pointCount ?? 0])
   // Who they are is not for the site's record, which stays on the phone.
   const nobody = { name: undefined, mobile: undefined, idcard: undefined }
   workAt({ ...profile, ...nobody, id: profile.districtId ?? '', districtName: profile.companyName ?? '' })
