@@ -3,6 +3,7 @@
 import { ref, toRaw, type Ref } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
+import { rowsIn } from './useRows'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
 import { keepUnchanged } from '@/utils/keepUnchanged'
 
@@ -34,7 +35,7 @@ function read<Row>(body: Body<Row> | Row[] | null) {
   const inner = (Array.isArray(outer.data) ? { rows: outer.data } : outer.data) as Body<Row> | null | undefined
   const found = [inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined
   return {
-    found: found ?? [],
+    found: rowsIn(found),
     count: inner?.records ?? inner?.total ?? outer.records ?? outer.total ?? undefined,
     // Some logs come without a code.
     accepted: succeeded({ data: outer }) || (outer.code === undefined && !!found),
