@@ -1,0 +1,41 @@
+// Brings a dispenser into service and takes it out. Its firmware may be too old for the service: it updates itself then.
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { tellDispenser } from '@/components/devices/commands'
+import { useSubmit } from '@/composables/useSubmit'
+import { showModal } from '@/framework/dialogs'
+import { usePage } from '@/framework/page'
+import { showToast } from '@/utils'
+
+export function useService(snCode: () => string, reload: () => Promise<unknown>) {
+  const page = usePage()
+
+  async function checkFirmware() {
+    const reply = await get<Envelope<boolean | string>>(direct.hardware.checkUpgrade, { checkCode: snCode() })
+    if (!succeeded(reply)) return showToast('检查升级失败', reply.data.err)
+    if (String(reply.data.data) !== 'true') return
+    await showModal({
+      content: '该设备正在升级系统版本，约5~10分钟，升级过程中设备会处于离线状态。',
+      showCancel: false,
+      confirmText: '我知道了',
+      // The page on which a new machine was installed is about to close.
+      stays: true,
+    })
+  }
+
+  const refused = '接口调用失败'
+  const { submit: start } = useSubmit(() => tellDispenser('online', snCode()), {
+    done: '上线成功',
+    refused,
+    then() {
+      page.later(1000, checkFirmware)
+      return reload()
+    },
+  })
+  const { submit: end } = useSubmit(() => tellDispenser('offline', snCode()), {
+    done: '下线成功',
+    refused,
+    then: reload,
+  })
+  return { checkFirmware, switchService: (online: boolean) => (online ? start() : end()) }
+}
