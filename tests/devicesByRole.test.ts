@@ -149,7 +149,7 @@ test.for([
 
 const readings = (probes: object[]) =>
   atServers((world, probes) => {
-    const [detector] = world.of<AirDetector[]>('airDetectors')
+    const detector = world.of<AirDetector[]>('airDetectors').find(({ toiletId }) => toiletId === 101111)!
     Object.assign(detector, { runState: 2, state: 1, probeOutputList: probes })
     return detector.snCode
   }, probes)

@@ -7,7 +7,7 @@ import { openAtSite } from './support/sites'
 
 const top = () => page.top()
 const button = (name: string) => top().getByRole('button', { name, exact: true })
-const sns = () => document.querySelector('.page.top')!.textContent!.match(/X1\d{10}/g) ?? []
+const sns = () => document.querySelector('.page.top')!.textContent!.match(/X1\d{9,10}/g) ?? []
 const toBottom = () => {
   const scroller = topPage.value!.scroller.value!
   scroller.scrollTo(0, scroller.scrollHeight)
@@ -41,7 +41,7 @@ test('a manager narrows the dispensers to a building, a floor, a restroom', asyn
     districtId: 101,
     buildingId: 1012,
     floor: 'F2',
-    toiletId: 1012022,
+    toiletId: 101222,
     refresh: 0,
   })
   // Another building has floors of its own.
