@@ -58,7 +58,7 @@ test('a cleaner reports a fault with a picture and a voice note, which the serve
   const report = await atServers(world => world.of<Record<string, string | string[]>[]>('maintenanceAssignments')[0])
   expect(report).toMatchObject({ snCode: broken, typeContent: '不出纸', memo: '早上就这样', positions: 'A座F1男厕3号' })
   expect(report.pictures).toEqual([expect.stringMatching(/^data:image/), expect.stringMatching(/^data:image/)])
-  expect(report.voice).toMatch(/^data:audio/)
+  expect(report.voice).toMatch(/^data:audio\/mpeg/)
 })
 
 test.for<[choices: string[], words: string, description: string]>([

@@ -1,7 +1,16 @@
-// Records what the user says.
+// Records what the user says, as MP3, which every phone and desk can play.
 
-/** In the form that the phone records by itself. */
-const type = () => ['audio/mp4', 'audio/webm'].find(type => MediaRecorder.isTypeSupported(type))
+const sampleRate = 16_000 // enough for a voice
+
+async function asMp3(recorded: Blob) {
+  const { createMp3Encoder } = await import('wasm-media-encoders')
+  const encoder = await createMp3Encoder()
+  encoder.configure({ sampleRate, channels: 1, bitrate: 32 })
+  const sound = await new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(await recorded.arrayBuffer())
+  // The encoder gives out the same memory each time.
+  const parts = [encoder.encode([sound.getChannelData(0)]).slice(), encoder.finalize().slice()]
+  return new File(parts, 'voice.mp3', { type: 'audio/mpeg' })
+}
 
 export interface Recording {
   stop(): Promise<File>
@@ -10,21 +19,17 @@ export interface Recording {
 /** Rejects when there is no microphone, or the user has refused it. */
 export async function startRecording(): Promise<Recording> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: true })
-  const recorder = new MediaRecorder(stream, { mimeType: type() })
+  const recorder = new MediaRecorder(stream)
   const parts: Blob[] = []
   recorder.ondataavailable = ({ data }) => parts.push(data)
-  const ended = new Promise<File>(resolve => {
-    recorder.onstop = () => {
-      stream.getTracks().forEach(track => track.stop())
-      const [mime] = recorder.mimeType.split(';')
-      resolve(new File(parts, `voice.${mime === 'audio/mp4' ? 'm4a' : 'webm'}`, { type: mime }))
-    }
-  })
+  const ended = new Promise<void>(resolve => (recorder.onstop = () => resolve()))
   recorder.start()
   return {
-    stop() {
+    async stop() {
       recorder.stop()
-      return ended
+      await ended
+      stream.getTracks().forEach(track => track.stop())
+      return asMp3(new Blob(parts))
     },
   }
 }

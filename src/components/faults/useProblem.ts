@@ -1,4 +1,5 @@
 // The record under which the servers keep what is wrong with a device that is to be replaced.
+import { computed } from 'vue'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { usePage } from '@/framework/page'
@@ -46,5 +47,7 @@ export function useProblem() {
       device,
       problemData: { id: data.value!.id, problem, snCode } satisfies Described,
     })
-  return { problem: data, failed, load, goOn }
+  /** Nothing for a device that cannot be replaced. */
+  const problem = computed(() => (data.value?.installAddress ? data.value : undefined))
+  return { problem, failed, load, goOn }
 }

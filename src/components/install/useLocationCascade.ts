@@ -55,6 +55,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   const busy = ref(false)
   /** The level whose list has not arrived. */
   const awaited = ref<Level>()
+  const failed = computed(() => !busy.value && !!awaited.value)
+  const retry = async () => awaited.value && listFrom(nthOf(awaited.value))
   let question = 0
   let choice = 0
   clearFrom(0)
@@ -96,10 +98,11 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     }
   }
 
-  async function choose(level: Level, key: Key) {
+  async function choose(level: Level, key: Key): Promise<unknown> {
     const wanted = chosen(key) ? key : ''
     const mine = ++choice
-    if (String(wanted) === String(place[level])) return
+    // Who chooses the same again wants the list that is missing.
+    if (String(wanted) === String(place[level])) return failed.value ? retry() : undefined
     if (level === 'districtId' && maySite && !(await maySite(key))) return
     if (mine !== choice) return
     held[level] = place[level] = wanted
@@ -113,14 +116,14 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     lists,
     /** Lists are on their way. */
     busy,
-    failed: computed(() => !busy.value && !!awaited.value),
+    failed,
     choose,
     /** Begins with what is known already. */
     fill(known: Partial<Place> = {}) {
       held = { ...known }
       return listFrom(0)
     },
-    retry: () => awaited.value && listFrom(nthOf(awaited.value)),
+    retry,
     /** Takes a floor by its name, wherever it was picked. */
     takeFloor: (name: string) => choose('floor', find(lists.floor, name)?.key ?? none),
   }

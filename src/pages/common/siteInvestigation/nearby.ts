@@ -22,6 +22,7 @@ interface Geocode {
 }
 /** The address of a point, or why there is none. */
 export async function addressAt({ latitude, longitude }: Point): Promise<{ address?: string; problem?: string }> {
+  if (!GLOBAL.geocoder) return {}
   const params = { key: GLOBAL.geocoderKey, lon: longitude, lat: latitude, location: `${longitude},${latitude}` }
   try {
     const { data } = await provider.get<Geocode>(`${GLOBAL.geocoder}/v3/geocode/regeo`, { params })

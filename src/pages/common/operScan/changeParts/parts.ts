@@ -1,5 +1,5 @@
 // Spare parts that went into a device.
-import { post } from '@/common/commonRequest'
+import { post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 
 export interface PartChange {
@@ -11,4 +11,10 @@ export interface PartChange {
 
 /** The changes of a device, the latest first. */
 export const askChanges = (snCode: string | undefined, page: number, rows: number) =>
-  post(service.accessory.accessoryUseLogList, { page, rows, snCode, sidx: 'id', sord: 'desc' })
+  post<Envelope<{ rows?: PartChange[] } | null>>(service.accessory.accessoryUseLogList, {
+    page,
+    rows,
+    snCode,
+    sidx: 'id',
+    sord: 'desc',
+  })
