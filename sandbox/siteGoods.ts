@@ -1,6 +1,6 @@
 // What a site holds of the company's goods: its devices, and what belongs to them.
 import { airDetectors } from './airDetectors'
-import { devices, foamMachines } from './devices'
+import { devices, foamMachines, type Place } from './devices'
 import { gateways } from './gateways'
 import { installOf } from './places'
 import type { World } from './world'
@@ -34,8 +34,6 @@ const parts = (dispensers: number): [sort: string, name: string, specifications:
 ]
 
 export function goodsAt(world: World, districtId: number | string): GoodsGroup[] {
-  const here = <Kind extends { districtId: number; online: number }>(all: Kind[]) =>
-    all.filter(device => String(device.districtId) === String(districtId) && device.online)
   const good = (nth: number, name: string, specifications: string, count: number, snCode = '', address = '') => ({
     snCode,
     materielFullName: name,
@@ -48,49 +46,29 @@ export function goodsAt(world: World, districtId: number | string): GoodsGroup[]
     currentInventory: count,
     outCount: count,
   })
-  const machines = (nth: number, name: string, specifications: string, all: [snCode: string, place: object][]) =>
-    all.map(([snCode, place]) =>
-      good(nth, name, specifications, 1, snCode, installOf(world, place as Parameters<typeof installOf>[1]).address),
-    )
-  const dispensers = here(devices(world)).filter(({ snCode }) => !snCode.startsWith('X4'))
+  const machines = (
+    nth: number,
+    productSort: string,
+    model: string,
+    all: (Place & { snCode: string; online: number })[],
+  ) => ({
+    productSort,
+    details: all
+      .filter(device => String(device.districtId) === String(districtId) && device.online)
+      .map(device => good(nth, productSort, model, 1, device.snCode, installOf(world, device).address)),
+  })
+  const dispensers = machines(
+    1,
+    '智慧分纸机器人',
+    'FZ-200',
+    devices(world).filter(({ snCode }) => !snCode.startsWith('X4')),
+  )
   return [
-    {
-      productSort: '智慧分纸机器人',
-      details: machines(
-        1,
-        '智慧分纸机器人',
-        'FZ-200',
-        dispensers.map(device => [device.snCode, device]),
-      ),
-    },
-    {
-      productSort: '智慧空气检测器',
-      details: machines(
-        2,
-        '智慧空气检测器',
-        'KQ-10',
-        here(airDetectors(world)).map(device => [device.snCode, device]),
-      ),
-    },
-    {
-      productSort: '泡沫洗手机',
-      details: machines(
-        3,
-        '泡沫洗手机',
-        'PM-30',
-        here(foamMachines(world)).map(device => [device.snCode, device]),
-      ),
-    },
-    {
-      productSort: '蓝牙网关',
-      details: machines(
-        4,
-        '蓝牙网关',
-        'WG-1',
-        here(gateways(world)).map(device => [device.snCode, device]),
-      ),
-    },
-    ...parts(dispensers.length).map(([productSort, name, specifications, count], nth) => ({
+    dispensers,
+    machines(2, '智慧空气检测器', 'KQ-10', airDetectors(world)),
+    machines(3, '泡沫洗手机', 'PM-30', foamMachines(world)),
+    machines(4, '蓝牙网关', 'WG-1', gateways(world)),
+    ...parts(dispensers.details.length).map(([productSort, name, specifications, count], nth) => ({
       productSort,
       details: count ? [good(5 + nth, name, specifications, count)] : [],
     })),
@@ -99,7 +77,7 @@ export function goodsAt(world: World, districtId: number | string): GoodsGroup[]
 
 /** Devices that leave their site hang nowhere and are in nobody's service. */
 export function takeDown(world: World, numbers: (string | undefined)[]) {
-  for (const device of [...devices(world), ...foamMachines(world), ...gateways(world), ...airDetectors(world)]) {
+  for (const device of [...devices(world), ...airDetectors(world), ...foamMachines(world), ...gateways(world)]) {
     if (numbers.includes(device.snCode))
       Object.assign(device, { online: 0, toiletId: undefined, positionId: undefined })
   }
