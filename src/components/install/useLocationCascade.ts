@@ -3,6 +3,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { Choice } from '@/common/choices'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { rowsIn } from '@/composables/useRows'
 import { direct, service } from '@/common/services'
 import { showToast } from '@/utils'
 
@@ -83,7 +84,7 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
         if (!succeeded(reply)) return showToast('加载失败', reply.data.err)
         awaited.value = undefined
         const blank = nthOf(name) < nthOf(blankFrom) ? [] : [{ key: none, value: `请选择${title}` }]
-        lists[name] = [...blank, ...(reply.data.data ?? [])]
+        lists[name] = [...blank, ...rowsIn(reply.data.data)]
 
         const before = held[name]
         // A site that is gone must not silently become another one.

@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import type { Choice } from '@/common/choices'
 import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import { rowsIn } from '@/composables/useRows'
 import { direct } from '@/common/services'
 import { addressOf } from '@/framework/pages'
 import { showToast } from '@/utils'
@@ -42,7 +43,7 @@ export function usePlaces(districtId: number | string) {
     offered.value = offered.value.slice(0, level)
     open.value = level
     const reply = await ask()
-    if (mine === question && succeeded(reply)) offered.value[level] = reply.data.data ?? []
+    if (mine === question && succeeded(reply)) offered.value[level] = rowsIn(reply.data.data)
   }
   function pick(choice?: Choice) {
     const level = open.value ?? 0
