@@ -81,6 +81,10 @@ test('a battery comes back once, however often its number is given', async () =>
   // The last number is still on its way to the servers when the order is submitted.
   const path = '/installOrder/handOrScanSnCode'
   await trouble(path, { delay: 300 })
+  await number(1).fill('CD-9')
+  await button('提交').click()
+  await toast('该物品不属于此工单')
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   await number(1).fill('CD-1')
   await button('提交').click()
   await toast('您确定要进行提交吗？')

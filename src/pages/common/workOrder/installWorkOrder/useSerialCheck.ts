@@ -4,20 +4,21 @@ import { masked } from '@/framework/dialogs'
 import { showToast } from '@/utils'
 import { fillSlot, isHeld, type ReturnGroup, type ReturnLine } from './returns'
 
+type Item = ReturnLine & Pick<ReturnGroup, 'productSort'>
+
 /** Asks the servers which item of an order a serial number stands for, and puts it into its slot. */
 export function useSerialCheck(installOrderNo?: string) {
-  const asked = new Map<string, Promise<void>>()
+  const asked = new Map<string, Promise<boolean>>()
 
+  /** Whether the number was right. */
   async function ask(group: ReturnGroup, snCode: string) {
     const query = { snCode, installOrderNo }
-    const reply = await get<Envelope<ReturnLine & Pick<ReturnGroup, 'productSort'>>>(
-      service.installOrder.handOrScanSnCode,
-      query,
-    )
-    if (!succeeded(reply)) return showToast('查询失败', reply.data.err)
-    const item = reply.data.data
-    if (item.productSort === group.productSort) fillSlot(group, item)
-    else showToast(`该物品属于${item.productSort}`)
+    const reply = await get<Envelope<Item | null>>(service.installOrder.handOrScanSnCode, query)
+    const item = succeeded(reply) ? reply.data.data : null
+    const right = item?.productSort === group.productSort
+    if (right) fillSlot(group, item)
+    else showToast(item ? `该物品属于${item.productSort}` : '查询失败', reply.data.err)
+    return right
   }
 
   return {
@@ -29,9 +30,11 @@ export function useSerialCheck(installOrderNo?: string) {
       asked.set(snCode, answer)
       return answer
     },
-    /** Once all numbers given so far have their answer. */
+    /** Once all numbers given so far have their answer: whether they were right. */
     async answered() {
-      if (asked.size) await masked(Promise.allSettled(asked.values()))
+      if (!asked.size) return true
+      const answers = await masked(Promise.allSettled(asked.values()))
+      return answers.every(answer => answer.status === 'fulfilled' && answer.value)
     },
   }
 }
