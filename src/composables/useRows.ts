@@ -6,10 +6,13 @@ import { useLoader } from './useLoader'
 export const rowsIn = <Row>(answer: readonly (Row | null)[] | null | undefined): Row[] =>
   Array.isArray(answer) ? answer.filter(row => row !== null && row !== undefined) : []
 
-/** A list that arrives whole. Until its first answer there are no rows at all; after it there may be none. */
+/**
+ * A list that arrives whole. Until its first answer there are no rows at all; after it there may be none. The user
+ * learns why it is refused.
+ */
 export function useRows<Row>(
   ask: () => Promise<Reply<Envelope<Row[] | null>>>,
-  options?: Parameters<typeof useLoader>[1],
+  options: Parameters<typeof useLoader>[1] = { tell: true },
 ) {
   const { data, ...loader } = useLoader(ask, options)
   const rows = computed(() => (data.value === undefined ? undefined : rowsIn(data.value)))

@@ -32,7 +32,7 @@ export function useOwnRecords(role: string) {
     if (account !== undefined) common.setAccountInfo(account ?? {})
   }
 
-  const menu = useRows<MenuGroup>(() => post(service.purchase.queryMyUserMenu))
+  const menu = useRows<MenuGroup>(() => post(service.purchase.queryMyUserMenu), { tell: false })
   provide(ownMenuKey, menu)
   watch(menu.rows, groups => {
     if (groups?.some(isOwnGroup)) common.setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
