@@ -114,7 +114,7 @@ export interface Label {
 /** Paper dispensers that a visitor's tour begins with. */
 const known = () => [
   device('X1230100001', 101, { checkCode: '30010001' }),
-  device('X1230100002', 101, { checkCode: '30010002', status: 3 }),
+  device('X1230100002', 101, { checkCode: '30010002', status: 3, radarFlag: 1 }),
   device('X1230100003', 102, { checkCode: '30010003', lockMachineState: 1 }),
   device('X1230100004', 116, { checkCode: '30010004' }),
   device('X1230100005', 101, { online: 0 }),

@@ -100,6 +100,33 @@ test('the next dispenser begins where the last one was hung, without its cubicle
   expect(await stateOf(newDevice)).not.toHaveProperty('positionId')
 })
 
+test('a dispenser with radar is told how far it senses', async () => {
+  await open(newDevice, { last: { ...lastInstall, positionsId: 0 }, radarFlag: 1 })
+  await shows('厕所*', 'F2女厕')
+  await pick('厕位', '3号厕位')
+  await pick('厕位类型', '蹲便')
+  await pick('安装方位', '右手位')
+  await save()
+  await said('请选择设备与厕位隔板距离')
+  await page.getByText('B档（100-140cm）').click()
+  await save()
+  await expect.element(onlineQuestion).toBeVisible()
+  expect(await stateOf(newDevice)).toMatchObject({ space: 'B' })
+})
+
+test('a wall model asks for no cubicle', async () => {
+  await atServers(world => {
+    const all = world.of<Record<string, unknown>[]>('devices')
+    all.push({ ...all.find(({ snCode }) => snCode === 'X1230100005'), snCode: 'X3230100001' })
+  })
+  await open('X3230100001', { last: lastInstall })
+  await shows('厕所*', 'F2女厕')
+  await save()
+  await expect.element(onlineQuestion).toBeVisible()
+  const [{ body }] = await sentTo('/maintain/updatePositions')
+  expect(body).toMatchObject({ positionsId: 0, wcType: -1, hardwarePosition: -1 })
+})
+
 test('a refused site leaves the form as it was, and what belongs to an earlier choice never arrives', async () => {
   await open(newDevice, { last: lastInstall })
   await shows('厕所*', 'F2女厕')

@@ -100,6 +100,21 @@ test('a name that exists already leaves the restroom as typed', async () => {
   await expect.element(top.getByText('保存')).not.toBeInTheDocument()
 })
 
+test('a restroom that is being changed stays so while buildings are looked after', async () => {
+  await open(101)
+  await top.getByLabelText('编辑').first().click()
+  await top.getByLabelText('厕所名称').first().fill('大厅男卫')
+  await top.getByLabelText('设置楼座').click()
+  await top.getByPlaceholder('自定义楼座名称').fill('C座')
+  await top.getByText('添加', { exact: true }).click()
+  await said('添加成功')
+  await on('map')
+  goBack(2)
+  await expect.element(top.getByText('C座')).toBeVisible()
+  await expect.element(top.getByLabelText('厕所名称').first()).toHaveValue('大厅男卫')
+  await expect.element(top.getByText('保存')).toBeVisible()
+})
+
 test('what belongs to an earlier floor never arrives', async () => {
   await open(101)
   await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()

@@ -12,8 +12,11 @@ interface Service {
   ask(): Promise<PermissionState | 'limited'>
 }
 
-const browserState = async (name: string) =>
-  (await navigator.permissions.query({ name: name as PermissionName })).state as PermissionState
+/** Older phones of Apple cannot be asked: they ask the user when the service is used. */
+async function browserState(name: string): Promise<PermissionState> {
+  const permissions = navigator.permissions as Permissions | undefined
+  return (await permissions?.query({ name: name as PermissionName }))?.state ?? 'prompt'
+}
 
 async function askForMicrophone(): Promise<PermissionState> {
   try {
