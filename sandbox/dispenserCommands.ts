@@ -19,13 +19,17 @@ interface Line {
 }
 const logs = records('deviceLogs', () => new Map<string, Line[]>())
 
-const past = ['网络开锁', '测试出纸', '设备出纸', '纸量校准', '设置出纸长度', '蓝牙开锁', '设备上线']
+const pastOf = (snCode: string) =>
+  snCode.startsWith('X5')
+    ? ['网络开锁', '设备出液', '出液设定', '参数设置', '蓝牙开锁', '设备上线']
+    : ['网络开锁', '测试出纸', '设备出纸', '纸量校准', '设置出纸长度', '蓝牙开锁', '设备上线']
 
 /** Newest first; a device that has been in use for a while has seen much already. */
 export function logOf(world: World, snCode: string) {
   const all = logs(world)
   if (!all.has(snCode)) {
     const people = accounts(world)
+    const past = pastOf(snCode)
     const line = (nth: number, event: string, logType: Line['logType']): Line => {
       const { name, userId } = people[nth % people.length]
       return { id: world.nextId(), modifyTime: Date.now() - (nth + 1) * 9_700_000, event, name, userId, logType }

@@ -37,8 +37,14 @@ export interface FoamMachine {
   handSensing?: string
 }
 
-/** The machine that the user works on: its control page keeps it here for the pages that open from there. */
-export const scannedFoam = () => getStored<FoamMachine>('scanFoam')
+/**
+ * The machine that the user works on: its control page keeps it for the pages that open from there. Nothing when it is
+ * another than the one that is asked for.
+ */
+export function scannedFoam(snCode?: string) {
+  const foam = getStored<FoamMachine>('scanFoam')
+  return foam && (!snCode || foam.snCode === snCode) ? foam : undefined
+}
 
 export const compileRunStatus = (state?: number) => ['离线', '在线'][Number(state)] ?? ''
 export const linkText = (state?: number) => ['未连接', '已连接'][Number(state)] ?? ''
