@@ -100,13 +100,13 @@ const spares = () => [
 
 export const airDetectors = records('airDetectors', (world): AirDetector[] => {
   airOut(world, () => airDetectors(world))
-  const installed = sites(world)
+  const [first, ...others] = sites(world)
     .filter(({ airdetectorFlag }) => airdetectorFlag)
     .flatMap(({ id }) =>
       toiletsOf(world, id).map(({ toilet }, nth) => {
-        const first = id === 101 && !nth
+        const known = id === 101 && !nth
         const serial = id * 1000 + nth
-        return detector(first ? 'X4230100001' : `X42401${serial}`, first ? '40010001' : `41${serial}`, {
+        return detector(known ? 'X4230100001' : `X42401${serial}`, known ? '40010001' : `41${serial}`, {
           name: `${toilet.no}空感`,
           districtId: id,
           toiletId: toilet.id,
@@ -119,7 +119,7 @@ export const airDetectors = records('airDetectors', (world): AirDetector[] => {
         })
       }),
     )
-  return [...spares(), ...installed]
+  return [first, ...spares(), ...others]
 })
 
 /** The air detector that a request names, for those who look after its site. */
