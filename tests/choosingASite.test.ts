@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { listen, type AppEvents } from '@/framework/events'
-import { openPage, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
-import { atServers, eventually, openApp, page, trouble } from './support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
 
 const repairSites = '/pages/common/repair/selectSite'
 const plainSites = '/pages/common/operScan/children/device/children/siteList'
@@ -231,6 +231,37 @@ test('agents narrow their sites by city and label; the site that they choose is 
   await top.getByRole('button', { name: '外滩游客中心' }).click()
   expect(usePropertyStore().siteId).toBe(119)
   expect(getStored('currentSite')).toMatchObject({ id: 119, uuid: getStored('uuid') })
+})
+
+test('the same city chosen again asks again, the current site is no switch, and one letter is one request', async () => {
+  await openApp('/pages/common/contract/index', 'agent')
+  openPage('/pages/agent/children/index/selectSiteNew', { districtId: 104 })
+  const top = page.top()
+  const choose = async (city: string) => {
+    await top.getByRole('button', { name: /^全部城市$/ }).click()
+    await top.getByRole('button', { name: city }).click()
+  }
+  await expect.element(top.getByText('站点总数：44')).toBeVisible()
+  await choose('全部城市')
+  await eventually(async () => expect(await asked()).toHaveLength(2))
+
+  await top.getByRole('button', { name: /^全部城市$/ }).click()
+  const cities = () => sentTo('/agent/selectCitysByFirstLetter')
+  const before = (await cities()).length
+  const letter = top.getByRole('button', { name: 'S', exact: true })
+  letter.element().parentElement!.dispatchEvent(
+    new TouchEvent('touchend', {
+      changedTouches: [new Touch({ identifier: 1, target: letter.element(), clientX: 360, clientY: 5 })],
+    }),
+  )
+  await letter.click()
+  await expect.element(top.getByText('北京市')).not.toBeInTheDocument()
+  await expect.element(top.getByText('深圳市')).toBeVisible()
+  expect((await cities()).slice(before).map(({ query }) => query.firstLetter)).toEqual(['S'])
+  goBack()
+
+  await top.getByRole('button', { name: '城站火车站' }).click()
+  expect(topPage.value!.path).toBe('pages/common/contract/index')
 })
 
 test('a plain list of sites is searched half a second after each sign, and says when it has shown all', async () => {

@@ -147,6 +147,44 @@ test('what happens at the site shows at once, and again after the connection was
   await eventually(async () => expect(await watchers()).toBe(0))
 })
 
+test('who comes back finds the feed at its place, with what has happened since', async () => {
+  await openHome()
+  const feed = page.top().getByRole('listitem')
+  await expect.element(feed.first()).toBeVisible()
+  const before = feed.all().length
+  await pick('西湖断桥公园')
+  await eventually(async () => expect(await happensHere('二楼漏水')).toBe(1))
+  await expect.element(feed.first()).toHaveTextContent('二楼漏水')
+  await button('我').click()
+  await button('站点').click()
+  // What came live is in the servers' own list by now, or was only said in passing.
+  await expect.element(feed.first()).not.toHaveTextContent('二楼漏水')
+  expect(feed.all().length).toBeGreaterThanOrEqual(before)
+})
+
+test('among many sites the user searches, beginning at the current one', async () => {
+  await openHome()
+  await pick('良渚博物院')
+  await expect.element(heading('良渚博物院')).toBeVisible()
+  await heading('良渚博物院').click()
+  await expect.element(button('良渚博物院').last()).toBeInViewport()
+  await page.top().getByPlaceholder('输入站点名称关键字').fill('火车')
+  await expect.element(button('良渚博物院')).toHaveLength(1)
+  await button('城站火车站').click()
+  await expect.element(heading('城站火车站')).toBeVisible()
+})
+
+test('a menu that has not arrived forbids nothing', async () => {
+  const menu = '/property/getMenuList'
+  await trouble(menu, { status: 500 })
+  await openHome()
+  await button('扫码').click()
+  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  await trouble(menu)
+  await button('扫码').click()
+  await eventually(() => expect(pageStack.at(-1)?.path).toBe('pages/common/operScan/common-scan'))
+})
+
 test('the sites are looked at again each minute', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await openHome()

@@ -141,6 +141,21 @@ test("every tile that the servers offer leads to one of the app's pages", async 
   }
 })
 
+test('a tab comes back at the place where it was left', async () => {
+  await openApp(home, 'agent')
+  const scroller = document.querySelector('.page.top .content')!
+  const tab = (name: string) => page.top().getByRole('button', { name: new RegExp(`${name}$`) })
+  await tab('我').click()
+  await expect.element(page.top().getByText('客户管理')).toBeInTheDocument()
+  scroller.scrollTop = 150
+  await new Promise(requestAnimationFrame)
+  await new Promise(requestAnimationFrame)
+  await tab('站点').click()
+  await eventually(() => expect(scroller.scrollTop).toBe(0))
+  await tab('我').click()
+  await eventually(() => expect(scroller.scrollTop).toBe(150))
+})
+
 test('the home is where "back" leaves the app', async () => {
   await openApp(home, 'agent')
   const leave = vi.spyOn(history, 'go').mockImplementation(() => {})

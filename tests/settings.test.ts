@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { store } from '@/platform/storage'
+import { getStored, store } from '@/platform/storage'
 import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
 
 const pushes = () =>
@@ -52,6 +52,27 @@ test("a site's switches never stand under another site's name", async () => {
   await page.top().getByText('西湖断桥公园').click()
   await expect.element(page.top().getByText('加载失败')).toBeVisible()
   expect(entry.query()).toBeNull()
+})
+
+test('a switch shows what the servers hold, and the sites of the settings move nothing else', async () => {
+  await openApp('/pages/common/systemSetting/specificSetting/index', 'agent')
+  store('currentSite', { id: 101, districtName: '武林广场地铁站', installType: 0, airdetectorFlag: 1 })
+  const before = getStored('currentSite')
+  const update = '/userManagement/updatePushState'
+  await trouble(update, { body: { code: 1, err: '没有权限' } })
+  const orders = page.top().getByRole('switch', { name: '工单消息' })
+  await orders.click()
+  await expect.element(page.getByText('没有权限')).toBeVisible()
+  await expect.element(orders).toBeChecked()
+  await trouble(update)
+  await orders.click()
+  await expect.element(orders).not.toBeChecked()
+
+  await page.top().getByText('站点消息').click()
+  await page.top().getByText('武林广场地铁站').click()
+  await page.top().getByText('西湖断桥公园').click()
+  await expect.element(page.top().getByRole('switch').first()).toBeVisible()
+  expect(getStored('currentSite')).toEqual(before)
 })
 
 test('a mailbox is bound, confirmed from its mail and removed', async () => {

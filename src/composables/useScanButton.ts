@@ -21,6 +21,12 @@ export function useScanButton(
   return async () => {
     if (Date.now() - lastTap < 1000) return
     lastTap = Date.now()
-    if (await allowed()) open()
+    let may = false
+    try {
+      may = await allowed()
+    } finally {
+      if (!may) lastTap = -Infinity
+    }
+    if (may) open()
   }
 }

@@ -13,7 +13,7 @@ export interface Site {
 
 /** Where devices hang on the wall and nothing else senses who is inside, nobody knows which cubicles are taken. */
 export const hasStateView = ({ installType, airdetectorFlag }: { installType?: unknown; airdetectorFlag?: unknown }) =>
-  Number(installType) !== 1 || Number(airdetectorFlag) !== 0
+  String(installType) !== '1' || String(airdetectorFlag) !== '0'
 export const noStateView = '设备属于厕墙安装，不支持该功能'
 
 const state = () => ({
