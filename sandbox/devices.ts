@@ -140,7 +140,7 @@ function installed(world: World, districtId: number) {
       paperPercent,
       paperShYuCount: paperPercent * 5,
       powerSupply: 100 - ((nth * 7) % 96),
-      powerShYuCount: 150 - ((nth * 11) % 147),
+      powerShYuCount: Math.round(150 - ((nth * 7) % 96) * 1.5),
       poweredType: nth % 6 === 5 ? 0 : 1,
       cleanRfidCount: nth % 4,
     })

@@ -12,7 +12,7 @@ export interface Look {
   isUntagged(device: Dispenser): boolean
 }
 
-const usedRolls = ({ cleanRfidCount }: Dispenser) => `未清理已用纸${cleanRfidCount ?? ''}卷`
+const usedRolls = ({ cleanRfidCount }: Dispenser) => `未清理已用纸${cleanRfidCount ?? 0}卷`
 const untaggedAtSite = ({ rfidUseFlag, rfid }: Dispenser) => rfidUseFlag === 1 && rfid === ''
 
 /** Where all dispensers are of one generation. */

@@ -47,7 +47,7 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
     },
     /** Something more may be asked of the devices that are looked for. */
     search: async (snCode: string, more?: object) =>
-      listIn(await get<Envelope<Dispenser[]>>(paths.search, { ...site(), snCode, ...more }))?.map(atSite),
+      listIn(await get<Envelope<Dispenser[]>>(paths.search, { ...site(), snCode, ...more })),
     sorted: query => post(hardware.queryHardware, { ...site(), ...query }),
   } satisfies Source<Dispenser>
 }
@@ -61,10 +61,5 @@ export const byUsedRolls: Sorting = {
   searchable: true,
 }
 
-/** Whether a roll's tag matters is the site's affair, not the dispenser's. */
-const atSite = (device: Dispenser): Dispenser => ({
-  ...device,
-  rfidUseFlag: usePropertyStore().siteInfo.rfidUseFlag as number | undefined,
-})
 export const roomsOf = (restrooms?: Restroom[]): Room<Dispenser>[] | undefined =>
-  restrooms?.map(({ name, gender, hardwareList }) => ({ name, gender, devices: (hardwareList ?? []).map(atSite) }))
+  restrooms?.map(({ name, gender, hardwareList }) => ({ name, gender, devices: hardwareList ?? [] }))
