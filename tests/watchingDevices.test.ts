@@ -53,9 +53,12 @@ test('300 devices refresh where they stand: what is the same is left alone, also
   const scroller = topPage.value!.scroller.value!
   scroller.scrollTo(0, 9000)
   await expect.poll(() => scroller.scrollTop).toBe(9000)
-  const row = rows()[70]
+  const nth = rows().findIndex(row => row.getBoundingClientRect().top > 300)
+  const row = rows()[nth]
+  const place = () => Math.round(row.getBoundingClientRect().top)
   row.querySelector<HTMLElement>('.unlock')!.click()
   await expect.element(page.getByRole('button', { name: '网络开锁' })).toBeVisible()
+  const before = place()
 
   const changes: string[] = []
   const observer = new MutationObserver(records => changes.push(...records.map(({ target }) => target.textContent!)))
@@ -74,12 +77,12 @@ test('300 devices refresh where they stand: what is the same is left alone, also
 
   await trouble(
     floorOf,
-    many(nth => (nth === 70 ? '新名字' : `${nth}号`)),
+    many(other => (other === nth ? '新名字' : `${other}号`)),
   )
   await refreshed(3)
   await expect.poll(() => row.textContent).toContain('新名字')
   expect(changes).toEqual(['新名字'])
-  expect(scroller.scrollTop).toBe(9000)
+  expect(place()).toBe(before)
   await expect.element(page.getByRole('button', { name: '网络开锁' })).toBeVisible()
 })
 
