@@ -1,5 +1,6 @@
 // Paper dispensers as the servers describe them.
 import type { Account } from './accounts'
+import { paperSettings } from './dispenserCommands'
 import { devices, type Device } from './devices'
 import { liveLists } from './liveDevices'
 import { spotName, spotOf, type Spot } from './places'
@@ -47,6 +48,7 @@ export const dispenserLists = liveLists<Device>({
 /** The whole record of one dispenser, for whom may see it. */
 export function detailOf(world: World, device: Device, { roleId }: Account) {
   const site = sites(world).find(({ id }) => id === device.districtId)!
+  const { mode: paperType = 3, senseLength = 50, scanLength = 60 } = paperSettings(world).get(device.snCode) ?? {}
   return {
     ...described(world, device, spotOf(world, device)),
     version: device.deviceType ? 'VM-T2' : 'VM-P3',
@@ -56,9 +58,9 @@ export function detailOf(world: World, device: Device, { roleId }: Account) {
     replaceFlag: roleId !== 2,
     czjAuth: roleId !== 2,
     paperNorms: '大盘纸 600米',
-    paperType: 3,
-    senseLength: 80,
-    scanLength: 100,
+    paperType,
+    senseLength,
+    scanLength: paperType === 4 ? senseLength : scanLength,
     installMode: 1,
     imsi: `4600${device.snCode.slice(-8)}`,
     remainingFlow: 12.5,
