@@ -4,6 +4,7 @@ import { get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import type { NamedPicture } from '@/components/forms/photos'
 import { useLoader } from '@/composables/useLoader'
+import { rowsIn } from '@/composables/useRows'
 import { getStored, store } from '@/platform/storage'
 import { storedUuid } from '@/store/session'
 
@@ -49,7 +50,7 @@ export function useBuildings() {
     { tell: true },
   )
   /** Nothing until they have arrived. */
-  const buildings = computed(() => (data.value === undefined ? undefined : (data.value ?? [])))
+  const buildings = computed(() => (data.value === undefined ? undefined : rowsIn(data.value)))
   return { data, buildings, failed, load }
 }
 
