@@ -3,37 +3,18 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { orderPages } from '../orderPages'
-import type { DispatchUser } from '../staff'
-import { store } from '@/platform/storage'
+import { workedActions, type WorkedRow } from '../workedOrder'
 import { getDate } from '@/utils'
 
-export interface InstallRow {
-  id: number
+export interface InstallRow extends WorkedRow {
   installOrderNo: string
-  orderState: number
   installType: number
-  districtName: string
   hopeInstallDate?: string
-  applyUserName: string
-  agentName: string
-  applyTime: number
   trueInstallDate?: string
-  maintenanceUserName?: string
-  cooperateUserName?: string
-  maintenanceUser?: DispatchUser[]
-  cooperateUser?: DispatchUser[]
   sendMode?: number
   sendLogisticsName?: string
   pickUpMode?: number
   pickUpLogisticsName?: string
-  finishDate?: number
-  scheduleUserName?: string
-  auditButton?: boolean
-  modifySubmitButton?: boolean
-  cooperateWithButton?: boolean
-  dispatchButton?: boolean
-  finishButton?: boolean
-  cancelButton?: boolean
 }
 
 const states: Record<number, Badge> = {
@@ -53,7 +34,6 @@ const to = orderPages<InstallRow>('installWorkOrder', 'installOrderNo')
 const both = ({ id, installOrderNo }: InstallRow) => ({ id, installOrderNo })
 const editDraft = to('tempApplication', both)
 const editReturned = to('orderReturnEdit', both)
-const cooperate = to('workCooperate')
 
 const { applyPageList } = service.installOrder
 
@@ -122,23 +102,12 @@ export const installOrder: RecordKind<InstallRow> = {
   },
   badge: order => states[order.orderState],
   open: to('workOrderDetail', both),
-  actions: [
-    { flag: 'auditButton', label: '审核', open: to('workOrderAudit') },
-    {
-      flag: 'modifySubmitButton',
-      label: '修改再提交',
-      open: order => (order.orderState === 9 ? editDraft : editReturned)(order),
-    },
-    {
-      flag: 'cooperateWithButton',
-      label: '装机协同',
-      open(order) {
-        store('currentCooperateOrder', order)
-        cooperate(order)
-      },
-    },
-    { flag: 'dispatchButton', label: '调度', open: to('orderDispatch') },
-    { flag: 'finishButton', label: '结单', tone: 'ok', open: to('endOrder', both) },
-    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to('orderCancel') },
-  ],
+  actions: workedActions('装机协同', {
+    audit: to('workOrderAudit'),
+    edit: order => (order.orderState === 9 ? editDraft : editReturned)(order),
+    cooperate: to('workCooperate'),
+    dispatch: to('orderDispatch'),
+    finish: to('endOrder', both),
+    cancel: to('orderCancel'),
+  }),
 }

@@ -2,36 +2,17 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
-import { store } from '@/platform/storage'
 import { getDate } from '@/utils'
 import { orderPages } from '../orderPages'
-import type { DispatchUser } from '../staff'
+import { workedActions, type WorkedRow } from '../workedOrder'
 
-export interface RemoveRow {
-  id: number
+export interface RemoveRow extends WorkedRow {
   withdrawOrderNo: string
   districtId: number
-  districtName: string
-  applyUserName: string
-  agentName: string
   type: number
-  orderState: number
   preWithdrawDate?: string
-  applyTime: number
   trueWithdrawDate?: string
-  maintenanceUserName?: string
-  cooperateUserName?: string
-  maintenanceUser?: DispatchUser[]
-  cooperateUser?: DispatchUser[]
   pickUpMode?: number
-  finishDate?: number
-  scheduleUserName?: string
-  auditButton?: boolean
-  modifySubmitButton?: boolean
-  cooperateWithButton?: boolean
-  dispatchButton?: boolean
-  finishButton?: boolean
-  cancelButton?: boolean
 }
 
 export const removeTypes: Record<string, string> = { 1: '全部撤机', 0: '部分撤机' }
@@ -48,7 +29,6 @@ const states: Record<number, Badge> = {
 
 const to = orderPages<RemoveRow>('removeWorkOrder', 'withdrawOrderNo')
 const both = ({ id, withdrawOrderNo }: RemoveRow) => ({ id, withdrawOrderNo })
-const cooperate = to('workCooperate')
 
 const { applyPageList } = service.withdrawOrder
 
@@ -110,28 +90,12 @@ export const removeOrder: RecordKind<RemoveRow> = {
   },
   badge: order => states[order.orderState],
   open: to('workOrderDetail', both),
-  actions: [
-    {
-      flag: 'auditButton',
-      label: '审核',
-      open: to('workOrderAudit', ({ id, withdrawOrderNo }) => ({ id, orderNo: withdrawOrderNo })),
-    },
-    { flag: 'modifySubmitButton', label: '修改再提交', open: to('orderReturnEdit', both) },
-    {
-      flag: 'cooperateWithButton',
-      label: '撤机协同',
-      open(order) {
-        store('currentCooperateOrder', order)
-        cooperate(order)
-      },
-    },
-    { flag: 'dispatchButton', label: '调度', open: to('orderDispatch') },
-    {
-      flag: 'finishButton',
-      label: '结单',
-      tone: 'ok',
-      open: to('endOrder', order => ({ ...both(order), districtId: order.districtId })),
-    },
-    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to('orderCancel') },
-  ],
+  actions: workedActions('撤机协同', {
+    audit: to('workOrderAudit', ({ id, withdrawOrderNo }) => ({ id, orderNo: withdrawOrderNo })),
+    edit: to('orderReturnEdit', both),
+    cooperate: to('workCooperate'),
+    dispatch: to('orderDispatch'),
+    finish: to('endOrder', order => ({ ...both(order), districtId: order.districtId })),
+    cancel: to('orderCancel'),
+  }),
 }

@@ -1,0 +1,48 @@
+// What lists know of install, removal and move orders alike: who works on them, and what may be done to them.
+import type { RecordKind } from '@/components/records/kind'
+import { store } from '@/platform/storage'
+import type { DispatchUser } from './staff'
+
+export interface WorkedRow {
+  id: number
+  districtName: string
+  orderState: number
+  applyUserName: string
+  agentName: string
+  applyTime: number
+  maintenanceUserName?: string
+  cooperateUserName?: string
+  maintenanceUser?: DispatchUser[]
+  cooperateUser?: DispatchUser[]
+  /** Whom it waits for. */
+  scheduleUserName?: string
+  finishDate?: number
+  auditButton?: boolean
+  modifySubmitButton?: boolean
+  cooperateWithButton?: boolean
+  dispatchButton?: boolean
+  finishButton?: boolean
+  cancelButton?: boolean
+}
+
+type Action = 'audit' | 'edit' | 'cooperate' | 'dispatch' | 'finish' | 'cancel'
+
+/** The buttons of their cards, in order; each opens a page of the kind. */
+export const workedActions = <Row extends WorkedRow>(
+  cooperation: string,
+  open: Record<Action, (order: Row) => unknown>,
+): RecordKind<Row>['actions'] => [
+  { flag: 'auditButton', label: '审核', open: open.audit },
+  { flag: 'modifySubmitButton', label: '修改再提交', open: open.edit },
+  {
+    flag: 'cooperateWithButton',
+    label: cooperation,
+    open(order) {
+      store('currentCooperateOrder', order)
+      open.cooperate(order)
+    },
+  },
+  { flag: 'dispatchButton', label: '调度', open: open.dispatch },
+  { flag: 'finishButton', label: '结单', tone: 'ok', open: open.finish },
+  { flag: 'cancelButton', label: '取消', tone: 'bad', open: open.cancel },
+]
