@@ -42,6 +42,14 @@ test('a refusal is told and changes nothing', async () => {
   await expect.element(page.getByText('最少购买2件')).toBeVisible()
   expect(await cart.ADD_CART({ ...towels, skuNo: 'SKU9', districtId: 101 })).toBe(false)
   expect(names()).toEqual(await held())
+  const lines = '/mallGoodsShopping/queryMallGoodsShopping'
+  await trouble(lines, { body: { code: 1, err: '购物车加载失败' } })
+  expect(await cart.INIT_CART({ page: 1, districtId: 101 })).toEqual([])
+  expect(names()).toEqual(await held())
+  // No lines without a refusal are an empty cart.
+  await trouble(lines, { body: { code: 0, rows: null } })
+  await cart.INIT_CART({ page: 1, districtId: 101 })
+  expect(names()).toEqual([])
 })
 
 test('a late answer finds its line, though others have gone meanwhile', async () => {

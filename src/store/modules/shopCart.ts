@@ -95,12 +95,10 @@ export const useShopCartStore = defineStore('shopCart', {
       const company = buyCompanyId ?? (own ? getStored<BuyCompany>('buyCompany')?.key : undefined)
       const asked = page === 1 ? ++question : question
       const body = { page, rows: 100, userId: this.buyer, districtId, buyCompanyId: company }
-      const reply = await post<Envelope & { rows?: CartLine[] }>(purchase.queryMallGoodsShopping, body)
-      if (!reply.data.rows) {
-        accepted(reply)
-        return []
-      }
-      const rows = reply.data.rows.map(line => ({ ...line, isCheck: false }))
+      const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
+      // An empty cart may come without lines.
+      if (!reply.data.rows && !accepted(reply)) return []
+      const rows = (reply.data.rows ?? []).map(line => ({ ...line, isCheck: false }))
       if (asked === question) this.skus = page === 1 ? rows : [...this.skus, ...rows]
       return rows
     },
