@@ -2,7 +2,9 @@
 import './support/android'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getPermission, mayUse } from '@/utils/getPermission'
+import { choosePictures } from '@/utils/pictures'
 import { openApp, page } from './support/app'
+import { pickFiles, pictureOf } from './support/codes'
 import { plugins } from './support/phone'
 
 const requestPermissions = vi.fn()
@@ -49,4 +51,13 @@ test('a request that fails says why', async () => {
   const asked = getPermission('CAMERA')
   await page.getByText('确定').click()
   expect((await asked).reason).toBe('请求 摄像头 权限失败，{"code":"BUSY"}')
+})
+
+test('who refuses the camera still chooses from the album', async () => {
+  const picture = await pictureOf('现场')
+  pickFiles(picture)
+  answer('prompt-with-rationale')
+  const chosen = choosePictures({ quality: 'original' })
+  await page.getByText('确定').click()
+  expect(await chosen).toEqual([picture])
 })
