@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { holdCode } from './support/codes'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from './support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 
 const folder = 'pages/common/operScan/bluetooth-gateway-control'
 const control = `/${folder}/control?snCode=X7230100002`
@@ -13,6 +13,11 @@ const at = (path: string) => eventually(() => expect(topPage.value!.path).toBe(p
 const happen = (name: string) => atServers((world, name) => world.happen(name), name)
 const joinAtGateway = () => happen('the gateway has joined a machine')
 const clock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+/** Lets time pass once something waits for it. */
+async function pass(ms: number) {
+  await eventually(() => expect(vi.getTimerCount()).toBeGreaterThan(0))
+  vi.advanceTimersByTime(ms)
+}
 const looks = async () => (await sentTo('/foamDevice/detailBySnCode')).length
 
 test('the gateways of a site are narrowed by state, and another site shows its own', async () => {
@@ -44,9 +49,11 @@ test('a gateway is taken offline and its light switched off, as its record then 
   await button('关闭指示灯').click()
   await said('设备离线')
   await trouble('/gateWay/command')
+  clock()
   await button('关闭指示灯').click()
+  await eventually(async () => expect(await happen('the gateway obeys')).toBe(1))
   await said('指令已下发')
-  await happen('the gateway obeys')
+  await pass(3000)
   await expect.element(button('开启指示灯')).toBeVisible()
   expect((await sentTo('/gateWay/command')).map(({ query }) => query.command)).toEqual(['0x002', '0x002'])
 
@@ -65,10 +72,17 @@ test('a scanned machine has joined when its record names this gateway, not when 
   await button('扫码添加').click()
   await said('扫码内容不符合要求，请扫描正确的泡沫机二维码')
   await hold('X5A30100002')
+  const accept = holdAnswer('post', '/foamDeviceConnectGateWay')
   await button('扫码添加').click()
   await at(`${folder}/scanAddFoam`)
   await expect.element(top().getByText('正在组网中，请稍等......')).toBeVisible()
+  clock()
+  await accept()
+  await pass(3000)
+  await eventually(async () => expect(await looks()).toBe(2))
   await joinAtGateway()
+  await pass(3000)
+  await pass(500)
   await said('设备组网成功')
   await at(`${folder}/connectFoams`)
   await expect.poll(serials).toEqual(['X5A30100002', 'X5A30100003'])
@@ -82,8 +96,7 @@ test('a machine that no look finds at the gateway is said not to have joined, an
   openPage('./scanAddFoam')
   await eventually(async () => expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(1))
   for (let look = 1; look <= 5; look++) {
-    await eventually(() => expect(vi.getTimerCount()).toBeGreaterThan(0))
-    vi.advanceTimersByTime(3000)
+    await pass(3000)
     await eventually(async () => expect(await looks()).toBe(look))
   }
   vi.advanceTimersByTime(500)
@@ -92,8 +105,7 @@ test('a machine that no look finds at the gateway is said not to have joined, an
   await button('组网').click()
   await eventually(async () => expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(2))
   await joinAtGateway()
-  await eventually(() => expect(vi.getTimerCount()).toBeGreaterThan(0))
-  vi.advanceTimersByTime(3000)
+  await pass(3000)
   await page.getByRole('alertdialog').getByText('确定').click()
   await at('pages/common/operScan/foam-control/foamInstall')
   expect(getStored('scanGateWay')).toMatchObject({ snCode: 'X7230100002' })
@@ -106,10 +118,14 @@ test('a machine of another gateway changes over only when the user says so', asy
   await page.getByRole('alertdialog').getByText('取消').click()
   expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(0)
   await button('组网').click()
+  clock()
   await page.getByRole('alertdialog').getByText('确定').click()
-  // At first its record still names the other one.
+  await pass(3000)
+  // Its record still names the other one.
   await eventually(async () => expect(await looks()).toBe(1))
   await joinAtGateway()
+  await pass(3000)
+  await pass(500)
   await said('设备组网成功')
 })
 
@@ -135,18 +151,15 @@ test('a gateway finds machines after some questions, and joins one of them at a 
   openPage('./addBluetooths', { snCode: 'X7230100002' })
   await expect.element(page.getByText('蓝牙扫描中')).toBeVisible()
   const asked = async () => (await sentTo('/gateWay/getScanFoamDevices')).length
-  const pass = (seconds: number) => {
-    for (let second = 0; second < seconds; second++) vi.advanceTimersByTime(1000)
-  }
-  pass(5)
+  vi.advanceTimersByTime(5000)
   await eventually(async () => expect(await asked()).toBe(1))
-  pass(26)
+  vi.advanceTimersByTime(26_000)
   await said('搜索停止，未发现蓝牙设备')
   await eventually(async () => expect(await asked()).toBe(6))
   await button('重新搜索').click()
   await expect.element(page.getByText('蓝牙扫描中')).toBeVisible()
   await happen('the gateway has looked around')
-  pass(5)
+  vi.advanceTimersByTime(5000)
   await expect.element(top().getByText('已组网设备')).toBeVisible()
   expect(serials()).toEqual(['X5A30100003'])
 

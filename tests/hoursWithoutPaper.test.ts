@@ -127,7 +127,6 @@ test('who has one site is offered no other, who has none can set nothing', async
   const before = (await sentTo('/paperOutTask/listByPage')).length
   await openApp(list, 'oneSite')
   await expect.element(top().getByText('暂无记录')).toBeVisible()
-  await button('出纸禁用时段设置').click()
-  await at('components/paperForbiddenTimeSet')
+  await expect.element(button('出纸禁用时段设置')).toBeDisabled()
   expect(await sentTo('/paperOutTask/listByPage')).toHaveLength(before)
 })

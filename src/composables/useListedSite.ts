@@ -4,6 +4,7 @@ import { post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useEvent } from '@/framework/events'
 import { useLoader } from './useLoader'
+import { rowsIn } from './useRows'
 
 interface Options {
   /** Under this name a chooser hands back another site. */
@@ -22,7 +23,7 @@ export function useListedSite({ event = 'onCheckSite', source = service.device.s
   )
   if (!known) void load()
   /** The first of the user's sites; nothing until they have arrived. */
-  const sites = computed(() => (data.value === undefined ? undefined : (data.value?.rows ?? [])))
+  const sites = computed(() => (data.value === undefined ? undefined : rowsIn(data.value?.rows)))
   const chosen = ref(known)
   const site = computed(() => chosen.value ?? sites.value?.[0])
   useEvent(event, picked => (chosen.value = siteOf(picked)))

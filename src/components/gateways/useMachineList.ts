@@ -32,3 +32,4 @@ export function useMachineList<Row>(load: (query: MachineQuery) => PageOf<Row>) 
   )
   return { ...list, state, typed, search }
 }
+export type MachineList = ReturnType<typeof useMachineList>
