@@ -29,7 +29,9 @@ const countdown = (text: string) => expect.element(page.top().getByRole('status'
 
 test('an agent opens a machine, lets it give soap, and takes it out of service and back', async () => {
   await open()
-  await tap('网络开锁')
+  const button = page.top().getByRole('button', { name: '网络开锁' })
+  await expect.element(button).toBeVisible()
+  for (let tap = 0; tap < 2; tap++) (button.element() as HTMLElement).click()
   await countdown('网络开锁中(3)').toBeVisible()
   await said('指令已下发')
   await countdown('网络开锁中').not.toBeInTheDocument()
