@@ -35,3 +35,7 @@ business.app.get('/siteState', c => {
     </style>${cards.join('')}`)
 })
 business.get('/district/queryDistrictByUser', ({ world, account }) => sitesOf(world, account))
+
+/** 0: today's statistics are still being counted. */
+export const countedToday = records('countedToday', () => ({ flag: 0 }))
+business.get('/district/checkTodayStatisticsLog', ({ world }) => countedToday(world).flag)
