@@ -1,6 +1,7 @@
 // The survey of a site: it makes and takes away the places in which devices hang.
 import { airDetectors } from './airDetectors'
 import { devices, foamMachines } from './devices'
+import { isStaff } from './dispenserCommands'
 import { gateways } from './gateways'
 import { buildingsOf, type Building, type Position, type Toilet } from './places'
 import { refuse, type Call } from './server'
@@ -10,8 +11,12 @@ import { records, type World } from './world'
 /** The plans and views of restrooms, by restroom; they may come before the restroom itself. */
 export const plans = records('plans', () => new Map<number, { url: string; fileName: string }[]>())
 
+export const mustSurvey = ({ account }: Call) => isStaff(account) || refuse('您没有勘测权限')
+
 /** A building at one of the user's sites. */
-export function ownBuilding({ world, account }: Call, id: unknown) {
+export function ownBuilding(call: Call, id: unknown) {
+  const { world, account } = call
+  mustSurvey(call)
   const all = sitesOf(world, account).flatMap(site => buildingsOf(world, site.id))
   return all.find(building => building.id === Number(id)) ?? refuse('楼座不存在')
 }

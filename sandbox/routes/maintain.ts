@@ -1,6 +1,7 @@
 // Where devices hang: the lists to choose a place from, the installs, and what a dispenser measures in its cubicle.
 import { detectorAsked } from '../airDetectors'
-import { ownDevice } from '../devices'
+import { isStaff } from '../dispenserCommands'
+import { ownDevice, type Place } from '../devices'
 import { contains, pageOf } from '../lists'
 import { buildingsOf, find, installOf, spotOf } from '../places'
 import { business, refuse, type Call } from '../server'
@@ -42,34 +43,23 @@ business.get('/maintain/findPositionsByToiletId', ({ world, query }) =>
 
 /** Refuses a site that is not the user's, or for a device that is at work elsewhere. */
 export function checkSite({ world, account }: Call, device: { online: number; districtId: number }, site: unknown) {
+  if (!isStaff(account)) refuse('您没有安装权限')
   if (!sitesOf(world, account).some(({ id }) => id === Number(site))) refuse('您没有该站点的安装权限')
   if (device.online === 1 && device.districtId !== Number(site)) refuse('设备正在其他站点使用，请先下线')
 }
 business.get('/maintain/checkHardBackReFa', call => checkSite(call, ownDevice(call, call.query), call.query.districtId))
 
-function detectorInstall(call: Call) {
-  const detector = detectorAsked(call)
-  const { floorName, ...place } = installOf(call.world, detector)
-  if (!detector.online || !place.toiletId) refuse('设备尚未安装')
-  return { ...place, floor: floorName, positionsId: detector.positionId ?? 0 }
+function placeOf({ world }: Call, device: Place & { online: number }) {
+  const { floorName, ...place } = installOf(world, device)
+  if (!device.online || !place.toiletId) refuse('设备尚未安装')
+  return { ...place, floor: floorName, positionsId: device.positionId ?? 0 }
 }
 business.get('/maintain/getInstall', call => {
-  if (call.query.type === 'a1') return detectorInstall(call)
+  if (call.query.type === 'a1') return placeOf(call, detectorAsked(call))
   const device = ownDevice(call, call.query)
-  const spot = device.online && spotOf(call.world, device)
-  if (!spot) refuse('设备尚未安装')
-  const { building, floor, toilet, position, districtId } = spot
-  const mounting = { wcType: position?.wcType ?? -1, hardwarePosition: position ? 0 : -1, installMode: 1 }
-  return {
-    districtId,
-    buildingId: building.id,
-    floor: floor.name,
-    toiletId: toilet.id,
-    positionsId: position?.id ?? 0,
-    poweredType: device.poweredType,
-    ...mounting,
-    ...device.mounting,
-  }
+  const { positionId, poweredType, mounting } = device
+  const usual = positionId ? { wcType: 1, hardwarePosition: 0 } : { wcType: -1, hardwarePosition: -1 }
+  return { ...placeOf(call, device), poweredType, installMode: 1, ...usual, ...mounting }
 })
 
 /** The place that an install names, for the device to keep; refused when nothing of the kind is there. */

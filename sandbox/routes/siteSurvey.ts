@@ -5,7 +5,7 @@ import { keepFile } from '../files'
 import { buildingsOf, find } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { sitesOf } from '../sites'
-import { cubicles, floorOf, ownBuilding, plans, surveyed, takeDown } from '../survey'
+import { cubicles, floorOf, mustSurvey, ownBuilding, plans, surveyed, takeDown } from '../survey'
 import { siteAsked } from './property'
 
 const remove = <T>(list: T[], entry?: T) => {
@@ -56,6 +56,7 @@ function freeName(name: unknown, neighbours: { name: string }[], taken: string) 
 }
 
 business.post('/siteSurvey/addBuilding', call => {
+  mustSurvey(call)
   const { world, body } = call
   const buildings = buildingsOf(world, siteAsked(call).id)
   const building = { id: world.nextId(), name: freeName(body.buildingName, buildings, '该楼座名称已存在'), floors: [] }
