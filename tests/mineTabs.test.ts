@@ -104,6 +104,7 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
   goBack()
   await expect.element(page.getByRole('heading', { name: '微信绑定码' })).toBeVisible()
   await tile('复制绑定码').click()
+  await expect.element(page.getByText('绑定码已复制')).toBeVisible()
 
   await tile('绑定微信').click()
   await expect.element(text('您已绑定微信: 小王')).toBeVisible()

@@ -30,7 +30,7 @@ test('signing out is asked first, and leaves nothing of the user behind', async 
   expect(topPage.value?.path).toBe('pages/login/login')
   expect(await sessions()).toBe(0)
   expect(localStorage).toHaveLength(0)
-  expect(common.scanPer).toBe(false)
+  expect(common.scanPer).toBeUndefined()
   expect(common.timers).toEqual([])
 })
 

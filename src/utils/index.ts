@@ -1,7 +1,7 @@
 // Small things that pages of every role need.
 import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
-import { showModal, showToast as toast } from '@/framework/dialogs'
+import { masked, showModal, showToast as toast } from '@/framework/dialogs'
 import { relaunch } from '@/framework/pages'
 import { networkType } from '@/platform/network'
 import { pinia } from '@/store'
@@ -67,7 +67,7 @@ export async function findOneById(id: number | string) {
 /** Signs out, if the user means it. */
 export async function logout() {
   if (!(await showModal({ title: '提示', content: '是否退出登录？' }))) return
-  const reply = await get(direct.app.logOut)
+  const reply = await masked(get(direct.app.logOut))
   if (!succeeded(reply)) return showToast('退出失败', reply.data.err)
   showToast('退出成功')
   forgetSession()
