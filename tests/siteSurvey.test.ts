@@ -152,20 +152,41 @@ test.for([
   await said(answer)
 })
 
-test('the address shown, and stored, is that of the point under the pin', async () => {
+test('the map is moved under its pin; what is stored is the last point with its own address', async () => {
   await open(101)
-  openPage(`/${survey}/map`, {
-    build: { id: 1011, name: 'A座', isLocation: true, latitude: 30.2741, longitude: 120.1551 },
-  })
+  const build = { id: 1011, name: 'A座', isLocation: true, latitude: 30.2741, longitude: 120.1551 }
+  openPage(`/${survey}/map`, { build })
   const address = top.getByText(/体育场路/)
   await expect.element(address).toBeVisible()
   const before = address.element().textContent
+
+  // The first answer comes when the map has moved on already.
+  await expect.element(top.getByRole('application')).toBeVisible()
+  const map = top.getByRole('application').element()
+  const finger = (event: string, x: number) =>
+    map.dispatchEvent(new MouseEvent(event, { bubbles: true, button: 0, clientX: x, clientY: 300 }))
+  const drag = (by: number) => {
+    finger('mousedown', 200)
+    for (let step = 1; step <= 10; step++) finger('mousemove', 200 + (by * step) / 10)
+    finger('mouseup', 200 + by)
+  }
+  await trouble('/v3/geocode/regeo', { delay: 300 })
+  drag(-40)
+  drag(-80)
+  await expect.element(top.getByText('正在获取地址…')).toBeVisible()
+  await expect.element(top.getByText('确定')).toBeDisabled()
+  await expect.element(address).toBeVisible()
+  expect(address.element().textContent).not.toBe(before)
+
   await trouble('/siteSurvey/updateBuildingCoordinate', { body: { code: 1, err: '位置超出站点范围' } })
-  await top.getByText('使用当前位置').click()
-  await eventually(() => expect(address.element().textContent).not.toBe(before))
   await top.getByText('确定').click()
   await said('位置超出站点范围')
   await on('map')
+  const [{ body }] = await sentTo('/siteSurvey/updateBuildingCoordinate')
+  expect(body).toMatchObject({ buildingId: 1011, address: address.element().textContent })
+  expect(body.latitude).toBeCloseTo(30.2741, 4)
+  // 120 points to the east at this scale.
+  expect(body.longitude).toBeCloseTo(120.1551 + (120 * 360) / (256 * 2 ** 17), 4)
 })
 
 test('without a map the phone still tells the position', async () => {

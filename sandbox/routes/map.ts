@@ -1,5 +1,5 @@
 // Stands for a provider of maps.
-import { business } from '../server'
+import { business, whole } from '../server'
 
 /** Streets and lawns, the same on each tile but for its numbers. */
 business.app.get('/map/:z/:x/:tile', c => {
@@ -10,19 +10,29 @@ business.app.get('/map/:z/:x/:tile', c => {
   return c.body(svg, 200, { 'Content-Type': 'image/svg+xml' })
 })
 
-business.app.get('/v3/geocode/regeo', c => {
-  const [longitude, latitude] = (c.req.query('location') ?? '').split(',').map(Number)
-  if (!latitude || !longitude) return c.json({ infocode: '20000', info: 'INVALID_PARAMS' })
-  const number = Math.round((latitude + longitude) * 10_000) % 1000
-  return c.json({ infocode: '10000', info: 'OK', regeocode: { formatted_address: `浙江省杭州市体育场路${number}号` } })
-})
+// They know nothing of the app's users.
+business.get(
+  '/v3/geocode/regeo',
+  ({ query }) => {
+    const [longitude, latitude] = (query.location ?? '').split(',').map(Number)
+    if (!latitude || !longitude) return whole({ infocode: '20000', info: 'INVALID_PARAMS' })
+    const number = Math.round((latitude + longitude) * 10_000) % 1000
+    const regeocode = { formatted_address: `浙江省杭州市体育场路${number}号` }
+    return whole({ infocode: '10000', info: 'OK', regeocode })
+  },
+  { open: true },
+)
 
-business.app.get('/map/search', c => {
-  const [lat, lng] = (c.req.query('location') ?? '').split(',').map(Number)
-  const places = ['公共厕所', '广场卫生间'].map((title, nth) => ({
-    id: `place${nth}`,
-    title,
-    location: { lat: lat + 0.0012 * (nth + 1), lng: lng - 0.001 * (nth + 1) },
-  }))
-  return c.json({ status: 0, data: places })
-})
+business.get(
+  '/map/search',
+  ({ query }) => {
+    const [lat, lng] = (query.location ?? '').split(',').map(Number)
+    const places = ['公共厕所', '广场卫生间'].map((title, nth) => ({
+      id: `place${nth}`,
+      title,
+      location: { lat: lat + 0.0012 * (nth + 1), lng: lng - 0.001 * (nth + 1) },
+    }))
+    return whole({ status: 0, data: places })
+  },
+  { open: true },
+)
