@@ -111,6 +111,20 @@ test('a late answer never puts devices under the heading of another floor, build
   expect(sns()).not.toContain(first)
 })
 
+test('a building tapped before those of the new state have come is the one that is shown then', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  const late = holdAnswer('post', '/hardware/getBuildToFloor')
+  await button('缺纸 15').click()
+  await top().getByRole('tab', { name: 'B座' }).click()
+  await late()
+  await expect.element(heading()).toHaveTextContent('— B座女厕 —')
+  expect((await sentTo(floorOf)).map(({ query }) => [query.buildingId, query.paramType])).toEqual([
+    ['1011', '0'],
+    ['1012', '1'],
+  ])
+})
+
 test('a state without devices shows none; the next one is live again', async () => {
   stopClock()
   await openAtSite('property', devicePage, { urlType: 'property' })

@@ -111,16 +111,21 @@ export function useFloorList<Device extends object>(
       async () => (place.value ? source.rooms(place.value) : []),
       found => (rooms.value = found),
     )
-  const loadBuildings = () =>
-    step(
+  /** The buildings in sight are those of another state, until the right ones are there. */
+  let stale = false
+  function loadBuildings() {
+    stale = true
+    return step(
       () => source.buildings(paramType.value),
       found => {
+        stale = false
         buildings.value = found
         if (!currentBuilding.value) building.value = 0
         floor.value = 0
         return loadRooms()
       },
     )
+  }
   const start = () =>
     step(source.tabs, found => {
       tabs.value = found
@@ -138,7 +143,7 @@ export function useFloorList<Device extends object>(
   }
   function chooseFloor(index: number) {
     // One at a time: the column shows that it waits.
-    if (loading.value) return
+    if (loading.value || stale) return
     floor.value = index
     page.toTop()
     return loadRooms()
@@ -151,6 +156,7 @@ export function useFloorList<Device extends object>(
     if (keepsFloors && currentBuilding.value)
       left.set(currentBuilding.value, { floor: floor.value, rooms: rooms.value })
     building.value = index
+    if (stale) return
     const former = left.get(buildings.value[index])
     floor.value = former?.floor ?? 0
     page.toTop()
@@ -197,7 +203,7 @@ export function useFloorList<Device extends object>(
   }
 
   async function refreshRooms() {
-    if (loading.value || !place.value) return
+    if (loading.value || stale || !place.value) return
     const asked = question
     const found = await source.rooms(place.value)
     if (!found || asked !== question) return
@@ -215,7 +221,7 @@ export function useFloorList<Device extends object>(
 
   void start()
   usePolling(poll, period)
-  onPageShow(refresh)
+  onPageShow(() => (retry.value ?? refresh)())
   onPullDown(refresh)
   useEvent('refreshList', refresh)
   useEvent('airrefreshList', refresh)
