@@ -64,6 +64,39 @@ test('a gateway is taken offline and its light switched off, as its record then 
   expect(getStored('scanGateWay')).toBeUndefined()
 })
 
+test('a new gateway is installed and brought online; the next one is offered the same place', async () => {
+  await openApp(`/${folder}/control?snCode=X7230100004`, 'agent')
+  await button('安装录入').click()
+  await button('保存').click()
+  await said('请选择站点')
+  await top().getByText('请选择站点').click()
+  await button('西湖断桥公园').click()
+  for (const [level, choice] of [
+    ['楼座', '附楼'],
+    ['楼层', 'F1'],
+    ['厕所', 'F1女厕'],
+  ]) {
+    await top().getByText(`请选择${level}`).click()
+    await button(choice).click()
+    await button('确认').click()
+  }
+  await button('保存').click()
+  await page.getByRole('alertdialog').getByText('确认').click()
+  await said('指令已下发')
+  await at(`${folder}/control`)
+  expect((await sentTo('/gateWay/install')).map(({ body }) => body)).toEqual([
+    { districtId: 102, buildingId: 1022, floorName: 'F1', toiletId: 102212, snCode: 'X7230100004', floorIds: 1 },
+  ])
+
+  await atServers(world => {
+    const [gateway] = world.of<{ toiletId?: number }[]>('gateways')
+    delete gateway.toiletId
+  })
+  await openApp(`/${folder}/control?snCode=X7230100001`, 'agent')
+  await button('安装录入').click()
+  await expect.element(top().getByText('F1女厕')).toBeVisible()
+})
+
 test('a scanned machine has joined when its record names this gateway, not when the order is accepted', async () => {
   await openApp(control, 'agent')
   await button('设备管理').click()

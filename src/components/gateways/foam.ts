@@ -5,6 +5,7 @@ import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
 import { devicePage } from '@/utils/devicePages'
+import { stateIn } from './gateway'
 
 export interface FoamMachine {
   snCode: string
@@ -16,11 +17,7 @@ export interface FoamMachine {
   bluetoothGateWayConnectState?: number | null
 }
 
-const links = ['未连接', '已连接']
-export const linkOf = ({ bluetoothGateWayConnectState: link }: FoamMachine) => ({
-  text: links[Number(link ?? NaN)],
-  bad: Number(link ?? NaN) === 0,
-})
+export const linkOf = (machine: FoamMachine) => stateIn(['未连接', '已连接'], machine.bluetoothGateWayConnectState)
 
 /** Opens the machine's own page, which begins with the record that is known here. */
 export function openFoamMachine(machine: FoamMachine) {

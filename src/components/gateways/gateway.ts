@@ -19,11 +19,12 @@ export interface Gateway {
   toiletId?: number | string
 }
 
-const states = ['离线', '在线']
-export const runStateOf = ({ runStatus }: Gateway) => ({
-  text: states[Number(runStatus ?? NaN)],
-  bad: Number(runStatus ?? NaN) === 0,
+/** A state in a word; the first one is bad, and what the servers don't tell is neither. */
+export const stateIn = (words: readonly string[], state?: number | null) => ({
+  text: words[Number(state ?? NaN)],
+  bad: Number(state ?? NaN) === 0,
 })
+export const runStateOf = ({ runStatus }: Gateway) => stateIn(['离线', '在线'], runStatus)
 
 /** The gateway whose control page is open. */
 export const gatewayInHand = () => getStored<Gateway>('scanGateWay')

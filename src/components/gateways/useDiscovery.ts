@@ -16,6 +16,7 @@ export function useDiscovery(gatewayNo: string) {
   const machines = ref<FoamMachine[]>([])
   const searching = ref(false)
   let begun = false
+  let left = false
   let cancelTick = () => {}
   let unmask = () => {}
 
@@ -49,6 +50,7 @@ export function useDiscovery(gatewayNo: string) {
     searching.value = true
     try {
       const reply = await get<Envelope<number>>(service.gateWay.scanFoamDevices, { snCode: gatewayNo })
+      if (left) return
       if (!succeeded(reply)) {
         searching.value = false
         return showToast('搜索失败', reply.data.err)
@@ -61,6 +63,9 @@ export function useDiscovery(gatewayNo: string) {
       throw failure
     }
   }
-  onScopeDispose(() => begun && showToast('搜索停止'))
+  onScopeDispose(() => {
+    left = true
+    if (begun) showToast('搜索停止')
+  })
   return { machines, searching, search }
 }

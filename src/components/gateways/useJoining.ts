@@ -15,9 +15,8 @@ export function useJoining(machine: FoamMachine, gatewayNo: string, joined: () =
   const joining = ref(false)
   /** The machine is there, or nobody waits for it any more. */
   let over = false
-  let cancelNext = () => {}
-
   let attempt = 0
+  let cancelNext = () => {}
 
   function stop() {
     attempt++
