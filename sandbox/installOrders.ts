@@ -2,6 +2,7 @@
 import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
 import { samplePicture, type FileRecord } from './files'
+import { forInstall, sent, signed } from './deliveryOrders'
 import { bringBack, stockIn, type Express, type Return } from './pickupOrders'
 import { salesOrders } from './salesOrders'
 import { sites } from './sites'
@@ -187,9 +188,25 @@ export function shipped(world: World, order: InstallOrder, at = Date.now()) {
   const out = writeWarehouseOrder(world, 1, { ...whose, type: '装机出库', lines: order.sent, picS: express.fileList })
   const transfer = writeWarehouseOrder(world, 4, { ...whose, type: '杭州前置仓', lines: order.sent.slice(-2) })
   Object.assign(order, { sendMode: express.sendMode, sendLogisticsName: express.logisticsName })
+  const memo = '请当面清点'
+  const { districtId, districtName, applyUserId, applyUserName, maintenanceUser, installOrderNo } = order
+  const delivery = sent(
+    world,
+    {
+      ...{ districtId, districtName, applyUserId, applyUserName, maintenanceUser, installOrderNo, memo, express },
+      orderType: forInstall,
+      goods: order.sent,
+      documents: [out, transfer],
+      tell(by, { at = Date.now(), memo, fileList: certificates }) {
+        step(order, 'deliver', express.deliverName ?? express.logisticsName ?? '', { at })
+        step(order, 'receive', by, { at: at + 1000, memo, certificates })
+      },
+    },
+    at,
+  )
   step(order, 'ship', '钱仓管', {
     at,
-    memo: '请当面清点',
+    memo,
     auditState: 1,
     installDistributeDetails: order.sent.map(({ warehouseName, ...item }, nth) => ({
       ...item,
@@ -198,13 +215,9 @@ export function shipped(world: World, order: InstallOrder, at = Date.now()) {
     })),
     installToOutWarehouses: [out, transfer],
     orderToExpressOutput: express,
-    deliveryOrderNo: `SH${order.id}`,
+    deliveryOrderNo: delivery.deliveryOrderNo,
   })
-}
-
-export function delivered(world: World, order: InstallOrder, at = Date.now()) {
-  step(order, 'deliver', '冯送货', { at })
-  step(order, 'receive', order.customerContact, { at: at + 1000, certificates: [samplePicture(world, '签收单')] })
+  return delivery
 }
 
 export function ended(order: InstallOrder, memo: string, certificates: FileRecord[], by: string, at = Date.now()) {
@@ -293,9 +306,9 @@ function sampleOrder(world: World, state: number, nth: number) {
   const staff = { maintenanceUser: [staffRecord(installer)], cooperateUser: nth % 2 ? [staffRecord(other)] : [] }
   by('dispatch', dispatch, '', { trueInstallDate: order.trueInstallDate, ...staffed(order, staff) })
   if (state === toShip) return order
-  shipped(world, order, next())
+  const delivery = shipped(world, order, next())
   if (state === toDeliver) return order
-  delivered(world, order, next())
+  signed(delivery, installer.name, { at: next(), fileList: [samplePicture(world, '签收单')] })
   if (state === working) return order
   if (state === finished && nth % 2) return (ended(order, '设备运行正常', [], installer.name, next()), order)
   const express = { sendMode: nth % 2, logisticsName: '中通快递', logisticsOrderNo: `ZT${order.id}`, fileList: [] }

@@ -73,7 +73,13 @@ interface Kind<Order extends WorkOrder, No extends keyof Order & string, Flag ex
   elsewhere?: Record<number, string>
   /** What lists leave out. */
   hidden?: readonly (keyof Order & string)[]
+  /** What lists tell besides. */
+  told?(order: Order): object
 }
+
+/** What a request says of a form's fields, and nothing else. */
+export const fieldsOf = <Form extends object>(empty: Form, body: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(empty).map(([name, none]) => [name, body[name] ?? none])) as Form
 
 const within = (time: number | undefined, start?: string, end?: string) =>
   (!start || (time !== undefined && time >= new Date(`${start}T00:00`).getTime())) &&
@@ -88,7 +94,7 @@ export function workOrders<
   Flag extends string,
   Step extends string,
 >(kind: Kind<Order, No, Flag, Step>) {
-  const { orders, no, letters, rights, optional, steps, elsewhere = {}, hidden = [] } = kind
+  const { orders, no, letters, rights, optional, steps, elsewhere = {}, hidden = [], told } = kind
   const flags = Object.keys(rights) as Flag[]
 
   const may = (order: Order, { userId }: Account, flag: Flag) => {
@@ -115,6 +121,7 @@ export function workOrders<
   const rowOf = (world: World, order: Order, account: Account) => ({
     ...order,
     ...Object.fromEntries(['processOut', ...hidden].map(field => [field, undefined])),
+    ...told?.(order),
     maintenanceUserName: namesOf(order.maintenanceUser),
     cooperateUserName: namesOf(order.cooperateUser),
     scheduleUserName: waitingFor(world, order),

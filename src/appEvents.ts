@@ -3,6 +3,7 @@ import type { Choice, SiteChoice } from './common/choices'
 import type { CatalogueGood } from './pages/common/workOrder/goods/extras'
 import type { GoodsGroup } from './pages/common/workOrder/goods/goods'
 import type { StaffChoice } from './pages/common/workOrder/staff'
+import type { MoveLine, PickedTarget, TargetPosition } from './pages/common/workOrder/moveOrder/moveLines'
 import type { SalesOrder } from './pages/common/workOrder/installWorkOrder/orderRecord'
 import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns'
 import type { Site } from './store/modules/property'
@@ -46,6 +47,14 @@ declare module './framework/events' {
     updatePushBackGoods: CatalogueGood[]
     /** What comes back from an install order, as the search by serial number leaves it. */
     updateOriItems: ReturnGroup[]
+    /** All devices that a move order takes along, with the targets that they have. */
+    updateAddFormOriganDevices: MoveLine[]
+    updateAddFormTargetDevice: PickedTarget
+    /** The devices that are ticked for a move order now, in its picker and in the search above that. */
+    updateCheckdDevices: MoveLine[]
+    updateSearchCheckdDevices: MoveLine[]
+    /** The place that the search leaves chosen, if any. */
+    updateTargetCheckdDevice: TargetPosition | undefined
     /** What the signed-in user sees of themselves has changed. */
     upPage: void
     /** At most one department; none when the user picked none. */

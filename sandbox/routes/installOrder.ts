@@ -1,7 +1,6 @@
 // Install orders, from the application to the end.
 import {
   applied,
-  delivered,
   draft,
   emptyApplication,
   ended,
@@ -10,15 +9,17 @@ import {
   installs,
   shipped,
   submitted,
-  type Application,
   type DeviceLine,
 } from '../installOrders'
+import { deliveries } from '../deliveryOrders'
 import { fits, pageOf } from '../lists'
+import { moves } from '../moveOrders'
 import { stockIn, type Return } from '../pickupOrders'
 import { removals } from '../removeOrders'
 import { salesOrders } from '../salesOrders'
 import { mall, refuse, type Call } from '../server'
 import { serveActions } from '../workOrderActions'
+import { fieldsOf } from '../workOrders'
 
 const { allowed, find, list } = installs
 
@@ -52,8 +53,7 @@ mall.post('/installOrder/customerOrderPage', ({ world, body }) =>
 function store(call: Call) {
   const { world, account, body } = call
   if (!body.districtId) refuse('请选择项目名称')
-  const fields = Object.entries(emptyApplication).map(([name, empty]) => [name, body[name] ?? empty])
-  const form: Application = Object.fromEntries(fields)
+  const form = fieldsOf(emptyApplication, body)
   if (body.id) return Object.assign(allowed(call, 'modifySubmitButton'), form)
   const order = applied(world, form, account)
   installOrders(world).unshift(order)
@@ -75,16 +75,8 @@ serveActions('/installOrder', installs, {
   day: ['installDate', 'trueInstallDate'],
   cooperate: 'installAndCooperate',
   reasons: ['客户取消安装', '项目信息填写有误', '现场不具备安装条件'],
-  /** The warehouse and the carrier have no part in the app's install pages. */
-  dispatched: ({ world }, order) =>
-    world.later(
-      'the warehouse ships',
-      () => {
-        shipped(world, order)
-        world.later('the goods arrive', () => delivered(world, order), 15_000)
-      },
-      15_000,
-    ),
+  /** The warehouse has no part in the app. */
+  dispatched: ({ world }, order) => world.later('the warehouse ships', () => void shipped(world, order), 15_000),
 })
 
 const filledByNumber = ['电池', '充电箱']
@@ -125,5 +117,7 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
 /** How many orders of each kind wait for the user. */
 mall.get('/installOrder/getWorkOrderCount', ({ world, account }) => ({
   installCount: installs.due(world, account),
+  deliveryCount: deliveries.due(world, account),
   withdrawCount: removals.due(world, account),
+  relocationOrderCount: moves.due(world, account),
 }))

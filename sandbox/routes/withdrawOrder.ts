@@ -5,6 +5,7 @@ import { applied, emptyRemoval, ended, removals, removeOrders } from '../removeO
 import { mall, refuse } from '../server'
 import { goodsAt } from '../siteGoods'
 import { serveActions } from '../workOrderActions'
+import { fieldsOf } from '../workOrders'
 
 const { allowed, find, list, step } = removals
 
@@ -29,8 +30,7 @@ mall.get('/withdrawOrder/queryCustomerListCount', ({ world, query }) =>
 mall.post('/withdrawOrder/addOrUpDate', call => {
   const { world, account, body } = call
   if (!body.districtId || !body.memo || ![0, 1].includes(body.type)) refuse('申请信息不完整')
-  const fields = Object.entries(emptyRemoval).map(([name, empty]) => [name, body[name] ?? empty])
-  const form: typeof emptyRemoval = Object.fromEntries(fields)
+  const form = fieldsOf(emptyRemoval, body)
   const order = body.id ? Object.assign(allowed(call, 'modifySubmitButton'), form) : applied(world, form, account)
   if (!body.id) removeOrders(world).unshift(order)
   step(order, 'apply', account.name)

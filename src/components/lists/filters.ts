@@ -31,3 +31,7 @@ export function daysOf(option: number, now = Date.now()) {
   const end = getDate(now, 'date')
   return [option === lastMonth ? getDate(now - 2_592_000_000, 'date') : end, end]
 }
+
+/** A query for servers that take an empty text for a wish; null still asks for all. */
+export const withoutEmpty = (query: object) =>
+  Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))

@@ -1,0 +1,54 @@
+// The devices that a move order takes to another place.
+
+/** A device where it hangs now, whole as the servers gave it. */
+export interface OriginDevice {
+  snCode: string
+  sourcePosition?: string | null
+  sourceGender?: number | null
+  deviceType?: number | null
+}
+
+/** A place to which a device can go. Places of different kinds may bear the same id. */
+export interface TargetPosition {
+  targetPositionId: number | string
+  targetPositionType?: number | string | null
+  targetPosition?: string | null
+  targetGender?: number | null
+  /** What hangs there now. */
+  targetSourceSnCode?: string | null
+}
+
+/** It has a target when that has an id. */
+export type MoveLine = OriginDevice & { [Field in keyof TargetPosition]?: TargetPosition[Field] | null }
+
+/** The target picker's answer: for which line, and of which page, both as it was told. */
+export type PickedTarget = TargetPosition & { deviceIndex?: string; sourcePage?: string }
+
+export const deviceTypes: Record<string, string> = { 0: '出纸机', 1: '空感器', 2: '泡沫机' }
+
+export const targetOf = ({
+  targetPosition,
+  targetPositionId,
+  targetPositionType,
+  targetSourceSnCode,
+  targetGender,
+}: TargetPosition) => ({ targetPosition, targetPositionId, targetPositionType, targetSourceSnCode, targetGender })
+
+export const noTarget = {
+  targetPosition: null,
+  targetPositionId: null,
+  targetPositionType: null,
+  targetSourceSnCode: null,
+}
+
+export const isSamePlace = (one: TargetPosition, other?: TargetPosition) =>
+  one.targetPositionId === other?.targetPositionId && one.targetPositionType === other.targetPositionType
+
+/** The devices or the places of a site, floor by floor. */
+export interface SiteBuilding<Entry> {
+  buildingId: number | string
+  buildingName: string
+  floorDetails?: { floorName: string; deviceDetails?: Entry[] | null }[] | null
+}
+export const entriesOf = <Entry>(buildings: readonly SiteBuilding<Entry>[]) =>
+  buildings.flatMap(({ floorDetails }) => (floorDetails ?? []).flatMap(({ deviceDetails }) => deviceDetails ?? []))
