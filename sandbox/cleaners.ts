@@ -1,4 +1,6 @@
-// Which sites the cleaners have asked to join, and where they work.
+// Which sites the cleaners have asked to join, where they work, and which restrooms they look after.
+import { accounts } from './accounts'
+import { toiletsOf } from './places'
 import { refuse } from './server'
 import { sites } from './sites'
 import { push } from './sockets'
@@ -18,7 +20,30 @@ export const memberships = records('memberships', (): Membership[] => [
   { userId: 1, districtId: 102, status: 1, current: false },
   { userId: 1, districtId: 106, status: 1, current: false },
   { userId: 1, districtId: 103, status: 2, current: false },
+  ...[11, 12, 13, 14].map(userId => ({ userId, districtId: 101, status: 1 as const, current: true })),
 ])
+
+/** Who looks after a restroom: user ids by the restroom's id. */
+const caretakers = records('caretakers', world => {
+  const team = cleanersAt(world, 101).map(({ userId }) => userId)
+  // The last of them is new, and has no restroom yet.
+  const busy = team.slice(0, -1)
+  return new Map(
+    toiletsOf(world, 101).map(({ toilet }, nth) => [toilet.id, [busy[nth % busy.length], ...(nth % 3 ? [] : [1])]]),
+  )
+})
+export const caretakersOf = (world: World, toiletId: number) => [...new Set(caretakers(world).get(toiletId))]
+export const setCaretakers = (world: World, toiletId: number, userIds: number[]) =>
+  void caretakers(world).set(toiletId, userIds)
+/** The restrooms of a site that somebody looks after. */
+export const toiletsInCare = (world: World, districtId: unknown, userId: number) =>
+  toiletsOf(world, districtId).filter(({ toilet }) => caretakersOf(world, toilet.id).includes(userId))
+
+/** The accounts of those whom a site has taken in. */
+export function cleanersAt(world: World, districtId: unknown) {
+  const here = memberships(world).filter(one => one.districtId === Number(districtId) && one.status === 1)
+  return accounts(world).filter(({ userId }) => here.some(one => one.userId === userId))
+}
 
 export function siteByNumber(world: World, districtNumber: unknown) {
   const site = sites(world).find(site => site.districtNumber === districtNumber)

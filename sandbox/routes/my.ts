@@ -1,13 +1,15 @@
 // What signed-in users see of themselves, and how they prove who they are.
 import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
-import { siteOfCleaner } from '../cleaners'
+import { cleanersAt, siteOfCleaner, toiletsInCare } from '../cleaners'
 import { ownDevice } from '../devices'
 import { defaultHead } from '../heads'
 import { unreadOf } from '../messages'
 import { spotName, spotOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
+import { rules } from '../tasks'
 import { records } from '../world'
+import { siteAsked } from './property'
 
 /** What a cleaner has done and what waits for them, before their first day. */
 const beginner = {
@@ -150,5 +152,29 @@ business.post('/my/addDuty', call => {
   } else {
     if (!duty.ondutyTime || duty.offdutyTime) refuse('当前不可下班打卡')
     Object.assign(duty, { offdutyTime: Date.now(), offdutyPositions: place })
+  }
+})
+
+business.get('/my/getUserByIds', ({ world, query }) =>
+  accounts(world)
+    .filter(({ userId, roleId }) => roleId === 2 && query.ids.split(',').includes(String(userId)))
+    .map(({ userId, name, sex, mobile }) => ({ id: userId, name, sex, mobile })),
+)
+/** The cleaners of a site: those whom a rule for tasks names, and the others. */
+business.get('/my/queryUserByPropertyAssignmentParamId', call => {
+  const { world, query } = call
+  const { id } = siteAsked(call)
+  const rule = rules(world).find(rule => rule.id === Number(query.propertyAssignmentParamId))
+  const named = rule?.toiletIds.split(',') ?? []
+  const team = cleanersAt(world, id).map(({ userId, name, sex, mobile }) => ({
+    id: userId,
+    name,
+    sex,
+    mobile,
+    manageMemo: toiletsInCare(world, id, userId).length,
+  }))
+  return {
+    manageUserList: team.filter(({ id }) => named.includes(String(id))),
+    unmanageUserList: team.filter(({ id }) => !named.includes(String(id))),
   }
 })

@@ -41,6 +41,13 @@ business.get('/property/toiletMap', ({ world, query }) =>
     .flatMap(({ toilets }) => toilets.map(({ id, name }) => ({ key: id, value: name }))),
 )
 
+business.get('/property/queryBuildByDistrictId', call =>
+  buildingsOf(call.world, siteAsked(call).id).map(({ id, name }) => ({ id, name })),
+)
+business.get('/property/queryFloorByCurBuilding', ({ world, query }) =>
+  find.building(world, query.buildingId)?.floors.map(({ name }) => ({ name })),
+)
+
 const columns: Record<string, keyof Device> = { power_supply: 'powerSupply', paper_surplus: 'paperPercent' }
 business.post('/property/hardwareList', call => {
   const { buildingId, floor, toiletId, snCode = '', sidx, page, rows, refresh } = call.body
