@@ -1,6 +1,8 @@
 // Writes settings into a foam machine from the phone itself, for machines that the servers don't reach.
 import { masked, showToast } from '@/framework/dialogs'
 import * as bluetooth from '@/platform/bluetooth'
+import { Attempts } from './attempts'
+import { searchFoam } from './searchFoam'
 
 export interface FoamLimits {
   /** How often a bottle may give soap. */
@@ -11,7 +13,8 @@ export interface FoamLimits {
   secondPowerSet: number
 }
 
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+/** There is only one, for nobody is let in while it searches. */
+const attempt = new Attempts().start()
 let searching = false
 
 /** Whether the machine of a serial number has taken all its limits; the user has been told why not. */
@@ -21,7 +24,7 @@ export async function setLimits(snCode: string, limits: FoamLimits) {
   const deviceId = await startFind(snCode).finally(() => (searching = false))
   if (!deviceId || !(await connectBluetooth(deviceId))) return false
   try {
-    await pause(1500)
+    await attempt.pause(1500)
     return await sendLimits(deviceId, limits)
   } finally {
     void bluetooth.disconnect(deviceId).catch(() => {})
@@ -46,22 +49,11 @@ async function startFind(snCode: string) {
   } catch {
     return refuse('搜索蓝牙设备失败')
   }
-  const deviceId = await masked(search(snCode), '开始搜索设备')
+  const deviceId = await masked(searchFoam(snCode, attempt), '开始搜索设备')
   void bluetooth.stopDiscovery().catch(() => {})
   if (!deviceId) return refuse('未搜索到设备', 'fail')
   showToast('已找到设备', { icon: 'success' })
   return deviceId
-}
-
-/** Looks every second who is there, and gives up after ten. */
-async function search(snCode: string) {
-  for (let look = 1; look < 10; look++) {
-    await pause(1000)
-    const found = await bluetooth.discovered().catch(() => [])
-    const machine = found.find(({ name }) => name === snCode)
-    if (machine) return machine.deviceId
-  }
-  await pause(1000)
 }
 
 async function connectBluetooth(deviceId: string) {

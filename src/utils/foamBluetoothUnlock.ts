@@ -5,6 +5,7 @@ import * as bluetooth from '@/platform/bluetooth'
 import { system } from '@/platform/system'
 import { Attempts, type Attempt } from './attempts'
 import { performUnlock } from './performFoamUnlock'
+import { searchFoam } from './searchFoam'
 
 const heldLinkSettles = system === 'ios' ? 1000 : 300
 const newLinkSettles = 2000
@@ -43,7 +44,7 @@ export function startFind(snCode: string, callback: (opened: boolean) => unknown
     let deviceId = await takeOver(snCode, attempt)
     if (!deviceId) {
       await attempt.step(bluetooth.startDiscovery({ repeats: true }), () => fail('搜索蓝牙设备失败'))
-      deviceId = await search(snCode, attempt)
+      deviceId = await searchFoam(snCode, attempt)
       if (!deviceId) return fail('未找到相关设备')
       void bluetooth.stopDiscovery().catch(() => {})
       await attempt.step(bluetooth.connect(deviceId), () => fail('蓝牙连接失败，请重试'))
@@ -72,15 +73,4 @@ async function takeOver(snCode: string, attempt: Attempt) {
   if (!machine || !(await attempt.succeeds(bluetooth.connect(machine.deviceId)))) return
   await attempt.pause(heldLinkSettles)
   return machine.deviceId
-}
-
-/** Looks every second who is there, and gives up after ten. */
-async function search(snCode: string, attempt: Attempt) {
-  for (let look = 1; look < 10; look++) {
-    await attempt.pause(1000)
-    const found = await attempt.try(bluetooth.discovered())
-    const machine = found?.find(({ name }) => name === snCode)
-    if (machine) return machine.deviceId
-  }
-  await attempt.pause(1000)
 }
