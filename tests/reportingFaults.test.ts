@@ -1,5 +1,6 @@
 // Somebody before a device tells what is wrong with it, and puts another one in its place.
 import { afterEach, expect, test, vi } from 'vitest'
+import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
@@ -40,6 +41,10 @@ test('a cleaner reports a fault with a picture and a voice note, which the serve
 
   const button = top.getByText('按住说话').element()
   press(button, 'pointerdown')
+  press(button, 'pointerup')
+  await expect.element(top.getByLabelText('播放')).not.toBeInTheDocument()
+  await eventually(() => expect(overlays.toast?.text).toMatch(/请按住说话|说话时间太短/))
+  press(button, 'pointerdown')
   await expect.element(top.getByText('松开结束')).toBeVisible()
   await new Promise(resolve => setTimeout(resolve, 1100))
   press(button, 'pointerup')
@@ -59,6 +64,8 @@ test('a cleaner reports a fault with a picture and a voice note, which the serve
   expect(report).toMatchObject({ snCode: broken, typeContent: '不出纸', memo: '早上就这样', positions: 'A座F1男厕3号' })
   expect(report.pictures).toEqual([expect.stringMatching(/^data:image/), expect.stringMatching(/^data:image/)])
   expect(report.voice).toMatch(/^data:audio\/mpeg/)
+  const sound = await (await fetch(report.voice as string)).arrayBuffer()
+  expect((await new AudioContext().decodeAudioData(sound)).duration).toBeGreaterThan(1)
 })
 
 test.for<[choices: string[], words: string, description: string]>([
