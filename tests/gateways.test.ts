@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openPage, topPage, userGoesBack } from '@/framework/pages'
+import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { holdCode } from './support/codes'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
@@ -92,7 +92,7 @@ test('a new gateway is installed and brought online; the next one is offered the
     const [gateway] = world.of<{ toiletId?: number }[]>('gateways')
     delete gateway.toiletId
   })
-  await openApp(`/${folder}/control?snCode=X7230100001`, 'agent')
+  relaunch(`/${folder}/control?snCode=X7230100001`)
   await button('安装录入').click()
   await expect.element(top().getByText('F1女厕')).toBeVisible()
 })
