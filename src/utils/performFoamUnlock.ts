@@ -16,7 +16,7 @@ const matchUuid = (uuid: string, part: string) => uuid.replaceAll('-', '').inclu
 const promising = ['8955', '8915', 'FFE0', '6E400001']
 const getServicePriority = (uuid: string) => promising.map(part => matchUuid(uuid, part)).lastIndexOf(true)
 
-export function sortTargetServices(services: string[]) {
+function sortTargetServices(services: string[]) {
   const sorted = [...services].sort((one, other) => getServicePriority(other) - getServicePriority(one))
   const usual = system === 'android' ? services[usualPlace] : undefined
   return usual ? [usual, ...sorted.filter(service => service !== usual)] : sorted
@@ -33,7 +33,7 @@ interface Choice {
 const isWritable = ({ properties }: bluetooth.Characteristic) => properties.write || properties.writeWithoutResponse
 
 /** Where a service may take the word; nothing when it can't. */
-export function chooseCharacteristics(all: bluetooth.Characteristic[]): Choice | undefined {
+function chooseCharacteristics(all: bluetooth.Characteristic[]): Choice | undefined {
   const nordic = all.filter(one => matchUuid(one.uuid, '6E400002') && isWritable(one)).pop()
   const target = nordic ?? all.find(isWritable)
   if (target) {
