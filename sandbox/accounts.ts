@@ -52,6 +52,7 @@ export const accounts = records('accounts', () => [
   person(6, '周调度', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   person(7, '吴安装', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   person(8, '郑主管', { enterpriseType: 2, roleType: 1 }),
+  person(9, '钱仓管', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   // The first cleaner's colleagues.
   ...['林阿姨', '黄师傅', '徐阿姨', '马师傅'].map((name, nth) =>
     person(11 + nth, name, { roleId: 2, sex: nth % 2 ? '男' : '女' }),

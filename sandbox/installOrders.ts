@@ -3,12 +3,12 @@ import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
 import { samplePicture, type FileRecord } from './files'
 import { forInstall, sent, signed } from './deliveryOrders'
-import { bringBack, stockIn, type Express, type Return } from './pickupOrders'
+import { bringBack, takenIn, type Express, type Return } from './pickupOrders'
 import { salesOrders } from './salesOrders'
 import { sites } from './sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
 import { staffed } from './workOrderActions'
-import { staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { namesOf, staffRecord, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 export const deviceTypes: Record<number, string> = {
@@ -121,15 +121,10 @@ export const installs = workOrders({
     stockIn: [7, finished],
     cancel: [11, cancelled],
   },
-  elsewhere: { [toShip]: '钱仓管', [toDeliver]: '冯送货', [toFetch]: '冯送货' },
+  elsewhere: { [toShip]: '钱仓管', [toDeliver]: '冯送货', [toFetch]: order => namesOf(order.maintenanceUser) },
   hidden: ['sent'],
 })
 const { step } = installs
-const about = ({ districtId, districtName, applyUserName }: InstallOrder) => ({
-  districtId,
-  districtName,
-  applyUserName,
-})
 
 export const applied = (world: World, form: Application, by: Account, at?: number): InstallOrder => ({
   ...form,
@@ -227,22 +222,12 @@ export function ended(order: InstallOrder, memo: string, certificates: FileRecor
 
 export function endedWithReturns(world: World, order: InstallOrder, given: Return, by: string, at = Date.now()) {
   const { memo, orderToExpressInput: express, pickUpDetails } = given
-  const pickup = bringBack(
-    world,
-    { ...about(order), type: 0, stockedIn: (into, at) => takenBack(world, order, into, at) },
-    given,
-  )
+  const pickup = bringBack(world, { type: 0, order, step, installOrderNo: order.installOrderNo }, given, at)
   const { pickupOrderNo } = pickup
   step(order, 'finishWithReturns', by, { at, memo, orderToExpressOutput: express, pickupOrderNo, pickUpDetails })
   const { sendMode: pickUpMode, logisticsName: pickUpLogisticsName } = express
   Object.assign(order, { pickUpMode, pickUpLogisticsName })
   return pickup
-}
-
-function takenBack(world: World, order: InstallOrder, into: object, at: number) {
-  step(order, 'fetch', '冯送货', { at, certificates: [samplePicture(world, '取货单')] })
-  step(order, 'stockIn', '钱仓管', { at: at + 1000, installToOutWarehouses: [into], certificates: [] })
-  order.finishDate = at
 }
 
 const sampleLine = (deviceTypeId: number, installCount: number, paid: boolean): DeviceLine => ({
@@ -315,7 +300,7 @@ function sampleOrder(world: World, state: number, nth: number) {
   const pickUpDetails = order.sent.slice(-3).map(item => ({ ...item, returnCount: 1 }))
   const given = { memo: '剩余配件一并返回', orderToExpressInput: express, pickUpDetails }
   const pickup = endedWithReturns(world, order, given, installer.name, next())
-  if (state === finished) stockIn(world, pickup, next())
+  if (state === finished) takenIn(world, pickup, next())
   return order
 }
 

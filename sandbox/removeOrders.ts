@@ -1,12 +1,11 @@
 // The life of a removal order: devices leave a site.
 import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
-import { samplePicture } from './files'
-import { bringBack, stockIn, type Return } from './pickupOrders'
+import { bringBack, takenIn, type Return } from './pickupOrders'
 import { goodsAt, takeDown } from './siteGoods'
 import { sites } from './sites'
 import { staffed } from './workOrderActions'
-import { staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { namesOf, staffRecord, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 const [toAudit, rejected, toDispatch, working, toFetch, finished, cancelled] = [0, 1, 2, 3, 4, 5, 6]
@@ -60,7 +59,7 @@ export const removals = workOrders({
     stockIn: [7, finished],
     cancel: [11, cancelled],
   },
-  elsewhere: { [toFetch]: '冯送货' },
+  elsewhere: { [toFetch]: order => namesOf(order.maintenanceUser) },
   hidden: ['details'],
 })
 const { step } = removals
@@ -76,22 +75,7 @@ export const applied = (world: World, form: typeof emptyRemoval, by: Account, at
 /** What was taken down is to be fetched; once it is in the warehouse, the order is done. */
 export function ended(world: World, order: RemoveOrder, given: Return, by: string, at = Date.now()) {
   const { memo, orderToExpressInput: express, pickUpDetails } = given
-  const { districtId, districtName, applyUserName } = order
-  const pickup = bringBack(
-    world,
-    {
-      type: 2,
-      districtId,
-      districtName,
-      applyUserName,
-      stockedIn(into, at) {
-        step(order, 'fetch', '冯送货', { at, certificates: [samplePicture(world, '取货单')] })
-        step(order, 'stockIn', '钱仓管', { at: at + 1000, installToOutWarehouses: [into] })
-        order.finishDate = at
-      },
-    },
-    given,
-  )
+  const pickup = bringBack(world, { type: 2, order, step }, given, at)
   takeDown(world, pickUpDetails.map(({ snCode }) => snCode).filter(Boolean))
   order.details = pickUpDetails.map(line => ({ ...line, inCount: line.returnCount }))
   order.pickUpMode = express.sendMode
@@ -152,7 +136,7 @@ function sampleOrder(world: World, state: number, nth: number) {
   const express = { sendMode: nth % 2, logisticsName: '中通快递', logisticsOrderNo: `ZT${order.id}`, fileList: [] }
   const given = { memo: '设备已拆下装箱', orderToExpressInput: express, pickUpDetails }
   const pickup = ended(world, order, given, installer.name, (at += 3 * hour))
-  if (state === finished) stockIn(world, pickup, (at += 3 * hour))
+  if (state === finished) takenIn(world, pickup, (at += 3 * hour))
   return order
 }
 

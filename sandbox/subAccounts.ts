@@ -19,6 +19,7 @@ export const jobs = records('jobs', (): Record<number, Job> => ({
   6: { deptId: 2, deptName: '运维中心', postId: 21, postName: '调度' },
   7: { deptId: 21, deptName: '安装组', postId: 211, postName: '安装工程师' },
   8: { memo: '保洁主管' },
+  9: { deptId: 4, deptName: '仓储物流部', postId: 41, postName: '仓库管理员' },
   21: { memo: '保洁班长' },
   22: { memo: '设备巡检' },
 }))

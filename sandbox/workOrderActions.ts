@@ -20,6 +20,13 @@ export function staffed(
   return { maintenanceUserName: namesOf(maintenanceUser), cooperateUserName: namesOf(cooperateUser) }
 }
 
+/** A pass, or a rejection with its reason. */
+export function decided({ body }: Call) {
+  const pass = String(body.auditState) === '1'
+  if (!pass && !body.memo) refuse('请输入驳回原因')
+  return { pass, said: { memo: body.memo as string, auditState: Number(pass) } }
+}
+
 export function serveActions<Order extends WorkOrder>(
   path: string,
   { allowed, step }: Worked<Order>,
@@ -37,12 +44,6 @@ export function serveActions<Order extends WorkOrder>(
     dispatched?(call: Call, order: Order): void
   },
 ) {
-  const decided = ({ body }: Call) => {
-    const pass = body.auditState === '1'
-    if (!pass && !body.memo) refuse('请输入驳回原因')
-    return { pass, said: { memo: body.memo, auditState: Number(pass) } }
-  }
-
   mall.post(`${path}/audit`, call => {
     const order = allowed(call, 'auditButton')
     const { pass, said } = decided(call)

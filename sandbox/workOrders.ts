@@ -44,11 +44,13 @@ export interface WorkOrder {
   processOut: LogEntry[]
 }
 
-const [auditor, dispatcher] = [5, 6]
+const [auditor, dispatcher, keeper] = [5, 6, 9]
 const roles = {
   applicant: (order: WorkOrder, userId: number) => order.applyUserId === userId,
   auditor: (_: WorkOrder, userId: number) => userId === auditor,
   dispatcher: (_: WorkOrder, userId: number) => userId === dispatcher,
+  /** Takes things into the warehouse. */
+  keeper: (_: WorkOrder, userId: number) => userId === keeper,
   /** Whoever carries the order out. */
   staff: (order: WorkOrder, userId: number) =>
     [...order.maintenanceUser, ...order.cooperateUser].some(user => user.userId === userId),
@@ -56,7 +58,7 @@ const roles = {
 type Role = keyof typeof roles
 
 /** What the log keeps of a step beside its time and operator. */
-type Said = { at?: number; memo?: string; [field: string]: unknown }
+export type Said = { at?: number; memo?: string; [field: string]: unknown }
 
 interface Kind<Order extends WorkOrder, No extends keyof Order & string, Flag extends string, Step extends string> {
   orders(world: World): Order[]
@@ -69,8 +71,8 @@ interface Kind<Order extends WorkOrder, No extends keyof Order & string, Flag ex
   optional: readonly NoInfer<Flag>[]
   /** The theme that a step has in the log, and the state to which it leads. */
   steps: Record<Step, readonly [theme: number, state?: number]>
-  /** Who has it in states in which no user of the app can take it on. */
-  elsewhere?: Record<number, string>
+  /** Who has it in states in which nothing can be done to the order itself. */
+  elsewhere?: Record<number, string | ((order: Order) => string)>
   /** What lists leave out. */
   hidden?: readonly (keyof Order & string)[]
   /** What lists tell besides. */
@@ -112,7 +114,10 @@ export function workOrders<
   /** Whose turn it is, by name. */
   function waitingFor(world: World, order: Order) {
     const due = flags.find(flag => !optional.includes(flag) && rights[flag].includes(order.orderState))
-    if (!due) return elsewhere[order.orderState] ?? ''
+    if (!due) {
+      const who = elsewhere[order.orderState] ?? ''
+      return typeof who === 'string' ? who : who(order)
+    }
     const [who] = rights[due]
     if (who === 'staff') return namesOf(order.maintenanceUser)
     return accounts(world).find(({ userId }) => roles[who](order, userId))?.name ?? ''

@@ -45,6 +45,9 @@ declare module './framework/events' {
     updatePickUpItems: GoodsGroup[]
     /** Goods that a site's list lacks, added from the catalogue. */
     updatePushBackGoods: CatalogueGood[]
+    /** Materials of the catalogue; the second for one of the goods that go into a warehouse, which `key` names. */
+    updateCheckMaterils: CatalogueGood[]
+    updateCheckMoreMaterils: { key: string; data: CatalogueGood[] }
     /** What comes back from an install order, as the search by serial number leaves it. */
     updateOriItems: ReturnGroup[]
     /** All devices that a move order takes along, with the targets that they have. */

@@ -36,6 +36,11 @@ async function act(as: keyof typeof people, order: Order, action: string) {
   const card = page.top().getByRole('article').filter({ hasText: order.withdrawOrderNo })
   await card.getByRole('button', { name: action, exact: true }).click()
 }
+/** What a removal has just made is the newest. */
+async function actOnPickUp(as: keyof typeof people, action: string) {
+  await openApp('/pages/common/workOrder/pickUpWorkOrder', as)
+  await page.top().getByRole('article').first().getByRole('button', { name: action, exact: true }).click()
+}
 async function submit() {
   await button('提交').click()
   await confirm()
@@ -100,13 +105,47 @@ test('all devices of a site are applied for, taken down, fetched and taken in', 
   await page.top().getByRole('checkbox').click()
   await button('确定').click()
   await expect.element(all).toHaveAttribute('aria-checked', 'mixed')
+  // A battery and screws are not in the site's list.
+  await text('未关联到取回物品？点击此处手动添加~').click()
+  await expect.element(text('暂无数据')).toBeVisible()
+  await button('选择').click()
+  for (const sort of ['供电设备', '电池', '安装配件']) await button(sort).click()
+  for (const name of ['铅酸电池', '膨胀螺丝']) await page.top().getByRole('checkbox', { name }).click()
   await button('提交').click()
-  await toast('所选撤回物品共计【9】件，您确定要进行提交吗？')
+  await expect.element(button('移除膨胀螺丝')).toBeVisible()
+  await button('提交').click()
+  await expect.element(text('添加撤机物品(2)')).toBeVisible()
+  await button('提交').click()
+  await toast('所选撤回物品共计【11】件，您确定要进行提交吗？')
   await confirm()
   await eventually(() => expect(pageStack.length).toBe(1))
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent('待取回')
 
-  expect(await atServers(world => world.happen('the returns arrive'))).toBe(1)
+  await openApp('/pages/common/workOrder/index', 'installer')
+  await expect.element(button('5 取货工单')).toBeVisible()
+  await actOnPickUp('installer', '取货')
+  await expect.element(text('取货物品详情(11)')).toBeVisible()
+  await submit()
+
+  await actOnPickUp('keeper', '入库')
+  await page.top().getByPlaceholder('请手动输入或扫码录入SN号').fill('QS2024001')
+  await button('提交').click()
+  await toast('请检查是否有需要手动添加的物品')
+  await text('无需扫码的物品，点击此处手动添加~').click()
+  await button('安装配件').click()
+  await page.top().getByRole('checkbox').click()
+  await button('提交').click()
+  await expect.element(button('移除膨胀螺丝')).toBeVisible()
+  await button('提交').click()
+  await toast('入库仓库为必填项，请检查')
+  for (const name of ['X12401113000', 'QS2024001']) {
+    await page.top().getByRole('group', { name }).getByText('请选择入库仓库').click()
+    await page.getByRole('group', { name: '入库仓库' }).getByText('杭州总仓').click()
+  }
+  await button('X12401113000的仓库用于同类物品').click()
+  await confirm()
+  await submit()
+
   const [done] = await orders()
   expect(done.orderState).toBe(finished)
   expect(done.processOut.map(({ operationTheme }) => operationTheme)).toEqual([0, 1, 2, 8, 6, 7])

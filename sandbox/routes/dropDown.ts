@@ -1,5 +1,6 @@
 // Lists to choose from.
-import { business } from '../server'
+import { catalogue, warehousesFor } from '../materials'
+import { business, mall } from '../server'
 
 interface Entry {
   key: number
@@ -23,9 +24,22 @@ const posts: Record<number, string[]> = {
   21: ['安装工程师', '实习工程师'],
   22: ['维修工程师', '备件管理员'],
   3: ['会计', '出纳'],
+  4: ['仓库管理员'],
 }
 
 business.get('/dropDown/selectAgentDept', () => departments)
 business.get('/dropDown/selectPostByDept', ({ query }) =>
   (posts[Number(query.deptId)] ?? []).map((value, index) => ({ key: Number(query.deptId) * 10 + index + 1, value })),
 )
+
+mall.get('/dropDown/selectMaterielName', ({ query }) =>
+  catalogue(query.queryStr, ({ materielDefinitionId: key, materielFullName: value }) => ({ key, value })),
+)
+mall.get('/dropDown/selectMaterielIndexType', ({ query }) =>
+  catalogue(query.queryStr, ({ materielDefinitionId: key, materielFullName: value, ...more }) => ({
+    key,
+    value,
+    ...more,
+  })),
+)
+mall.post('/dropDown/getInWarehouseDropDown', ({ body }) => warehousesFor(body.materielDefinitionId))

@@ -14,7 +14,7 @@ import {
 import { deliveries } from '../deliveryOrders'
 import { fits, pageOf } from '../lists'
 import { moves } from '../moveOrders'
-import { stockIn, type Return } from '../pickupOrders'
+import { pickups, type Return } from '../pickupOrders'
 import { removals } from '../removeOrders'
 import { salesOrders } from '../salesOrders'
 import { mall, refuse, type Call } from '../server'
@@ -110,14 +110,14 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
   const numbers = (body as Return).pickUpDetails.map(({ snCode }) => snCode).filter(Boolean)
   if (new Set(numbers).size < numbers.length) refuse('返回物品重复')
   if (Number(sendMode) === 0 && !(logisticsId && logisticsOrderNo)) refuse('请填写快递信息')
-  const pickup = endedWithReturns(world, order, body as Return, account.name)
-  world.later('the returns arrive', () => stockIn(world, pickup), 15_000)
+  endedWithReturns(world, order, body as Return, account.name)
 })
 
 /** How many orders of each kind wait for the user. */
 mall.get('/installOrder/getWorkOrderCount', ({ world, account }) => ({
   installCount: installs.due(world, account),
   deliveryCount: deliveries.due(world, account),
+  pickupCount: pickups.due(world, account),
   withdrawCount: removals.due(world, account),
   relocationOrderCount: moves.due(world, account),
 }))

@@ -1,6 +1,6 @@
 // Removal orders, from the application to the end.
 import { fits } from '../lists'
-import { stockIn, type Return } from '../pickupOrders'
+import type { Return } from '../pickupOrders'
 import { applied, emptyRemoval, ended, removals, removeOrders } from '../removeOrders'
 import { mall, refuse } from '../server'
 import { goodsAt } from '../siteGoods'
@@ -46,6 +46,5 @@ mall.post('/pickup/withdradFinish', call => {
   const order = allowed(call, 'finishButton')
   const { sendMode, logisticsId, logisticsOrderNo } = (call.body as Return).orderToExpressInput
   if (Number(sendMode) === 0 && !(logisticsId && logisticsOrderNo)) refuse('请填写快递信息')
-  const pickup = ended(call.world, order, call.body as Return, call.account.name)
-  call.world.later('the returns arrive', () => stockIn(call.world, pickup), 15_000)
+  ended(call.world, order, call.body as Return, call.account.name)
 })

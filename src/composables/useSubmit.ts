@@ -10,11 +10,13 @@ import { usePage } from '@/framework/page'
 /** Events that carry nothing. */
 type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name : never }[keyof AppEvents]
 
+export type Question = string | ModalOptions
+
 interface Options<Data> {
   /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): string | undefined | false
-  /** A question before anything is sent. */
-  ask?: string | ModalOptions
+  /** A question before anything is sent, or several one after the other. */
+  ask?: Question | readonly Question[]
   /** Blocks the page until the answer is there, with a title if it has one. */
   mask?: true | string
   /** Said on success. */
@@ -49,8 +51,9 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     sending.value = true
     let sent = false
     try {
-      const question = typeof options.ask === 'string' ? { title: '提示', content: options.ask } : options.ask
-      if (question && !(await showModal(question))) return
+      for (const question of [options.ask ?? []].flat()) {
+        if (!(await showModal(typeof question === 'string' ? { title: '提示', content: question } : question))) return
+      }
       const answer = send(...given)
       const reply = await (options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer)
       const { data, err } = reply.data

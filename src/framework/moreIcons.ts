@@ -1,6 +1,7 @@
 // Glyphs by the names that pages and server menus use.
 import {
   mdiAccessPoint,
+  mdiContentCopy,
   mdiAccount,
   mdiAccountGroupOutline,
   mdiAccountKeyOutline,
@@ -142,6 +143,7 @@ export const icons: Record<string, string> = {
   checked: mdiCheckCircle,
   clear: mdiCloseCircle,
   close: mdiClose,
+  copy: mdiContentCopy,
   delete: mdiTrashCanOutline,
   filter: mdiFilterOutline,
   done: mdiCheckDecagramOutline,

@@ -43,6 +43,8 @@ export const people = {
   dispatcher: 6,
   installer: 7,
   propertyStaff: 8,
+  /** Of the warehouse. */
+  keeper: 9,
   /** A property company's administrator with a single site. */
   oneSite: 23,
 } as const

@@ -8,5 +8,7 @@ export interface LogStep {
   title?: string
   time?: DateValue
   rows: LogRow[]
+  /** Said at its end, below whatever else it shows. */
+  notes?: LogRow[]
   pictures?: { url: string }[] | null
 }

@@ -10,7 +10,17 @@ export interface ExtraGood extends CatalogueGood {
   materielFullName: string
   returnCount: number
   type?: number
+  specifications?: string | null
+  materielIndexId?: number | string | null
 }
+
+/** One piece of what was chosen. */
+export const asExtra = (good: CatalogueGood): ExtraGood => ({
+  ...good,
+  type: 2,
+  materielFullName: good.value,
+  returnCount: 1,
+})
 
 /** As much of it as an order keeps. */
 export const sentExtra = ({ key, materielFullName, returnCount }: ExtraGood) => ({

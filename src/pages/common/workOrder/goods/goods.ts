@@ -11,6 +11,8 @@ export interface GoodsLine {
   /** How many went out to the site. */
   outCount?: number | null
   returnCount?: number | null
+  /** Each piece has a serial number. */
+  isSn?: number | boolean | null
   /** 1: the user has ticked it. Which of the two names counts depends on who asked for the lines. */
   isCheck?: number | null
   check?: number | null
