@@ -57,6 +57,7 @@ test('hours for single restrooms are set for all of them at once, changed and de
   await button('保存').click()
   await button('确认').last().click()
   await said('设置成功')
+  await at('components/paperForbiddenTimeSet')
   await expect.element(top().getByText('07:00:00')).toBeVisible()
 
   await button('删除').first().click()
