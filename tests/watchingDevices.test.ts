@@ -86,6 +86,26 @@ test('300 devices refresh where they stand: what is the same is left alone, also
   await expect.element(page.getByRole('button', { name: '网络开锁' })).toBeVisible()
 })
 
+test.for([
+  { who: 'property', urlType: 'property', districtRefresh: 5, period: 10_000 },
+  { who: 'property', urlType: 'property', districtRefresh: 30, period: 30_000 },
+  { who: 'property', urlType: 'property', districtRefresh: 0, period: 10_000 },
+  { who: 'cleaner', urlType: 'cleaning', districtRefresh: 3, period: 5000 },
+] as const)(
+  'paper that somebody draws shows to a $who after $period ms where the site asks for $districtRefresh s',
+  async ({ who, urlType, districtRefresh, period }) => {
+    stopClock()
+    await openAtSite(who, devicePage, { urlType, site: { districtRefresh } })
+    await expect.element(top().getByText('62%').first()).toBeVisible()
+    expect(await atServers(world => world.happen('paper is drawn'))).toBe(1)
+    vi.advanceTimersByTime(period - 2000)
+    await new Promise(done => setTimeout(done, 100))
+    expect(top().getByText('56%').query()).toBeNull()
+    vi.advanceTimersByTime(2000)
+    await expect.element(top().getByText('56%')).toBeVisible()
+  },
+)
+
 test('a late answer never puts devices under the heading of another floor, building or state', async () => {
   await openAtSite('property', devicePage, { urlType: 'property' })
   await expect.element(heading()).toHaveTextContent('— A座男厕 —')
