@@ -3,14 +3,8 @@ import { get, getSilent, post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
-import { listIn, told } from '@/components/deviceLists/replies'
-import type { Building, Place, Room, Sorting, Source, StatusTab } from '@/components/deviceLists/useFloorList'
-
-export interface Restroom {
-  name: string
-  gender?: number
-  hardwareList: Dispenser[] | null
-}
+import { listIn, roomsIn, told, type Restroom } from '@/components/deviceLists/replies'
+import type { Building, Place, Sorting, Source, StatusTab } from '@/components/deviceLists/useFloorList'
 
 const { hardware } = direct
 const forCleaners = {
@@ -42,8 +36,8 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
     buildings: async (paramType: string) =>
       listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
     async rooms(place: Place) {
-      const request = look<Envelope<Restroom[]>>(paths.rooms, place)
-      return roomsOf(listIn(await (isCleaner ? told(request) : request)))
+      const request = look<Envelope<Restroom<Dispenser>[]>>(paths.rooms, place)
+      return roomsIn(await (isCleaner ? told(request) : request))
     },
     /** Something more may be asked of the devices that are looked for. */
     search: async (snCode: string, more?: object) =>
@@ -60,6 +54,3 @@ export const byUsedRolls: Sorting = {
   sord: 'desc',
   searchable: true,
 }
-
-export const roomsOf = (restrooms?: Restroom[]): Room<Dispenser>[] | undefined =>
-  restrooms?.map(({ name, gender, hardwareList }) => ({ name, gender, devices: hardwareList ?? [] }))

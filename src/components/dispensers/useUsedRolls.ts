@@ -4,10 +4,10 @@ import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import { showToast } from '@/utils'
-import { roomsOf, type dispenserSource, type Restroom } from './source'
-import { listIn } from '@/components/deviceLists/replies'
+import { listIn, roomsIn, type Restroom } from '@/components/deviceLists/replies'
 import type { Building, Place, Source } from '@/components/deviceLists/useFloorList'
 import type { Dispenser } from './dispenser'
+import type { dispenserSource } from './source'
 
 interface Count {
   cleanRfidCount?: number
@@ -58,8 +58,8 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     },
     async rooms(place) {
       if (!on.value) return all.rooms(place)
-      void countAt(place)
-      return roomsOf(listIn(await ask<Restroom[]>(service.device.agnetFloorToHard, at(place))))
+      countAt(place).catch(() => {})
+      return roomsIn(await ask<Restroom<Dispenser>[]>(service.device.agnetFloorToHard, at(place)))
     },
     search: text => all.search(text, on.value ? wanted() : {}),
   }
