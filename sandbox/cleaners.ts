@@ -21,6 +21,8 @@ export const memberships = records('memberships', (): Membership[] => [
   { userId: 1, districtId: 106, status: 1, current: false },
   { userId: 1, districtId: 103, status: 2, current: false },
   ...[11, 12, 13, 14].map(userId => ({ userId, districtId: 101, status: 1 as const, current: true })),
+  { userId: 15, districtId: 101, status: 0, current: false },
+  { userId: 16, districtId: 101, status: 2, current: false },
 ])
 
 /** Who looks after a restroom: user ids by the restroom's id. */
@@ -45,6 +47,16 @@ export function cleanersAt(world: World, districtId: unknown) {
   return accounts(world).filter(({ userId }) => here.some(one => one.userId === userId))
 }
 
+/** The same, as those see them who choose among them. */
+export const teamOf = (world: World, districtId: unknown) =>
+  cleanersAt(world, districtId).map(({ userId, name, sex, mobile }) => ({
+    id: userId,
+    name,
+    sex,
+    mobile,
+    manageMemo: toiletsInCare(world, districtId, userId).length,
+  }))
+
 export function siteByNumber(world: World, districtNumber: unknown) {
   const site = sites(world).find(site => site.districtNumber === districtNumber)
   return site ?? refuse('站点编号不存在，请核对后重新输入')
@@ -62,22 +74,40 @@ export function siteOfCleaner(world: World, userId: number) {
   return sites(world).find(site => site.id === here?.districtId)
 }
 
-/** Files an application, which the site's manager approves after a while. */
+/** Takes a cleaner in, or turns them down; those who are taken in learn it at once. */
+export function decide(world: World, application: Membership, accepted: boolean) {
+  const { userId, districtId } = application
+  application.status = accepted ? 1 : 2
+  if (!accepted) return
+  application.current = !siteOfCleaner(world, userId)
+  const memo = sites(world).find(({ id }) => id === districtId)?.districtName
+  push(world, { command: '0x011', data1: JSON.stringify({ memo }) }, { userId })
+}
+
+/** Ends a cleaner's work at a site; they go on at another that has taken them in. */
+export function dismiss(world: World, membership: Membership) {
+  const all = memberships(world)
+  all.splice(all.indexOf(membership), 1)
+  const { userId, districtId, current } = membership
+  for (const { toilet } of toiletsInCare(world, districtId, userId))
+    setCaretakers(
+      world,
+      toilet.id,
+      caretakersOf(world, toilet.id).filter(id => id !== userId),
+    )
+  const next = current && all.find(one => one.userId === userId && one.status === 1)
+  if (next) next.current = true
+}
+
+/** Files an application. When the site's manager does not look at it for long, a colleague of theirs approves. */
 export function askToJoin(world: World, userId: number, districtNumber: unknown) {
-  const { id: districtId, districtName } = siteByNumber(world, districtNumber)
+  const { id: districtId } = siteByNumber(world, districtNumber)
   const all = memberships(world)
   const former = all.find(one => one.userId === userId && one.districtId === districtId)
   if (former && former.status !== 2) refuse('您已申请过该站点')
   const application: Membership = former ?? { userId, districtId, status: 0, current: false }
   application.status = 0
   if (!former) all.push(application)
-  world.later(
-    'the manager approves',
-    () => {
-      application.status = 1
-      application.current = !siteOfCleaner(world, userId)
-      push(world, { command: '0x011', data1: JSON.stringify({ memo: districtName }) }, { userId })
-    },
-    15_000,
-  )
+  const approve = () => application.status === 0 && all.includes(application) && decide(world, application, true)
+  world.later('the manager approves', approve, 60_000)
 }

@@ -118,6 +118,8 @@ const known = () => [
   device('X1230100003', 102, { checkCode: '30010003', lockMachineState: 1 }),
   device('X1230100004', 116, { checkCode: '30010004' }),
   device('X1230100005', 101, { online: 0 }),
+  // Fresh from the factory, to be tested before they are shipped.
+  ...[1, 2, 3, 4].map(nth => device(`X123020000${nth}`, 101, { checkCode: `3002000${nth}`, online: 0 })),
 ]
 
 const levels = [62, 88, 35, 9, 100, 0, 47, 71, 18, 55]

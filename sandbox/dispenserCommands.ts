@@ -96,6 +96,7 @@ const commands: Record<string, { event: string; run(call: Call, device: Device):
     },
   },
   '0x005': { event: '设备出纸', run: giveOutPaper },
+  '0x012': { event: '纸量检测', run: mustBeStaff },
   '0x009': {
     event: '设备上线',
     run(call, device) {

@@ -1,4 +1,5 @@
 // The buildings, floors, restrooms and places of every site, as its survey has left them.
+import { fits } from './lists'
 import { sites } from './sites'
 import { records, type World } from './world'
 
@@ -100,6 +101,12 @@ export function toiletsOf(world: World, districtId: unknown): Spot[] {
     ),
   )
 }
+
+/** Whether a restroom lies in the part of a site that somebody has before them. */
+export const isWithin =
+  ({ buildingId, floor, gender }: { buildingId?: unknown; floor?: unknown; gender?: unknown }) =>
+  (spot: Spot) =>
+    fits(spot.building.id, buildingId) && fits(spot.floor.name, floor) && fits(spot.toilet.gender, gender)
 
 export const find = {
   building: (world: World, id: unknown) =>

@@ -34,6 +34,8 @@ export interface Site {
   districtRefresh: number
   /** 1: dispensers of two generations hang side by side. */
   appDeviceMode: 0 | 1
+  /** 1: its cleaners collect points. */
+  pointState: 0 | 1
 }
 
 /** As the company lists them, not by key. */
@@ -106,6 +108,7 @@ export const sites = records('sites', () => {
         supervisorId: nth % 4 === 3 ? 1 : 0,
         districtRefresh: 10,
         appDeviceMode: nth % 5 === 4 ? 1 : 0,
+        pointState: nth % 4 === 1 ? 0 : 1,
       })
     }
   }

@@ -41,6 +41,8 @@ business.post('/hardware/bindingCheckCode', call => {
   device.checkCode = label.checkCode
 })
 
+business.get('/hardware/baseInfo', call => ({ snCode: ownDevice(call, call.query).snCode }))
+
 business.get('/hardware/scannByCheckCode', call => {
   const { world, query, account } = call
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode)

@@ -1,4 +1,5 @@
 // What was done with devices, and what they and the server said to each other.
+import { detectionById, signsOf } from '../detections'
 import { devices, foamMachines, inRights } from '../devices'
 import { gateways } from '../gateways'
 import { logOf } from '../dispenserCommands'
@@ -51,4 +52,13 @@ business.post('/hardwareLog/queryByPage', call => {
   const lines = logOf(world, device.snCode).filter(({ logType }) => fits(logType, body.logType))
   const page = pageOf(lines, body)
   return whole({ code: 0, ...page, rows: page.rows.map(line => ({ ...line, createTime: line.modifyTime })) })
+})
+
+/** What a device under test has said about one point of its test. */
+business.post('/hardwareLog/signLog', ({ world, body }) => {
+  const lines = signsOf(world, detectionById(world, body.id), Number(body.detectionId))
+  return pageOf(
+    lines.map(({ modifyTime, event, name }) => ({ createTime: modifyTime, content: `${event}（${name}）` })),
+    body,
+  )
 })

@@ -1,15 +1,17 @@
 // What signed-in users see of themselves, and how they prove who they are.
 import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
-import { cleanersAt, siteOfCleaner, toiletsInCare } from '../cleaners'
+import { siteOfCleaner, teamOf } from '../cleaners'
 import { ownDevice } from '../devices'
+import { dutiesOf, dutyToday, punch } from '../duties'
 import { defaultHead } from '../heads'
+import { pageOf } from '../lists'
 import { unreadOf } from '../messages'
 import { spotName, spotOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { rules } from '../tasks'
 import { records } from '../world'
-import { siteAsked } from './property'
+import { cleanerAsked, siteAsked } from './property'
 
 /** What a cleaner has done and what waits for them, before their first day. */
 const beginner = {
@@ -119,22 +121,8 @@ business.get('/my/getDeviceAuth', ({ world, account }) => ({
   ...deviceRights(world)[account.userId],
 }))
 
-interface Duty {
-  ondutyTime?: number
-  offdutyTime?: number
-  ondutyPositions?: string
-  offdutyPositions?: string
-}
-/** Who has clocked in and out, where and when, by user and day. */
-export const duties = records('duties', () => new Map<string, Duty>())
-
-function dutyToday({ world, account }: Call) {
-  const key = `${account.userId} ${new Date().toDateString()}`
-  if (!duties(world).has(key)) duties(world).set(key, {})
-  return duties(world).get(key)!
-}
-business.get('/my/getDuty', call => {
-  const duty = dutyToday(call)
+business.get('/my/getDuty', ({ world, account }) => {
+  const duty = dutyToday(world, account.userId)
   const { ondutyTime, offdutyTime } = duty
   const hours = ondutyTime ? ((offdutyTime ?? Date.now()) - ondutyTime) / 3_600_000 : 0
   return {
@@ -144,15 +132,15 @@ business.get('/my/getDuty', call => {
   }
 })
 business.post('/my/addDuty', call => {
-  const duty = dutyToday(call)
   const place = spotName(spotOf(call.world, ownDevice(call, call.body)))
-  if (call.body.action === 'on') {
-    if (duty.ondutyTime) refuse('今日已上班打卡')
-    Object.assign(duty, { ondutyTime: Date.now(), ondutyPositions: place })
-  } else {
-    if (!duty.ondutyTime || duty.offdutyTime) refuse('当前不可下班打卡')
-    Object.assign(duty, { offdutyTime: Date.now(), offdutyPositions: place })
-  }
+  punch(call.world, call.account.userId, call.body.action, place)
+})
+/** The punch card of the asking cleaner, or for their managers that of another. */
+business.post('/my/dutyList', call => {
+  const { world, account, body } = call
+  const userId = Number(body.userId ?? account.userId)
+  if (userId !== account.userId) cleanerAsked(call, userId)
+  return whole({ code: 0, err: '', ...pageOf(dutiesOf(world, userId), body) })
 })
 
 business.get('/my/getUserByIds', ({ world, query }) =>
@@ -166,13 +154,7 @@ business.get('/my/queryUserByPropertyAssignmentParamId', call => {
   const { id } = siteAsked(call)
   const rule = rules(world).find(rule => rule.id === Number(query.propertyAssignmentParamId))
   const named = rule?.toiletIds.split(',') ?? []
-  const team = cleanersAt(world, id).map(({ userId, name, sex, mobile }) => ({
-    id: userId,
-    name,
-    sex,
-    mobile,
-    manageMemo: toiletsInCare(world, id, userId).length,
-  }))
+  const team = teamOf(world, id)
   return {
     manageUserList: team.filter(({ id }) => named.includes(String(id))),
     unmanageUserList: team.filter(({ id }) => !named.includes(String(id))),

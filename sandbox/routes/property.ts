@@ -1,14 +1,27 @@
 // Property companies, their sites and their cleaners.
-import { accounts } from '../accounts'
+import { accounts, person as newAccount } from '../accounts'
+import {
+  caretakersOf,
+  decide,
+  dismiss,
+  memberships,
+  setCaretakers,
+  siteByNumber,
+  toiletsInCare,
+  type Membership,
+} from '../cleaners'
 import type { Device } from '../devices'
 import { dispenserLists } from '../dispensers'
+import { dutyToday } from '../duties'
 import { fits, pageOf } from '../lists'
 import { updatePassword } from '../passwords'
 import { menuAt } from '../rights'
-import { buildingsOf, find, spotOf } from '../places'
+import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { serveAccounts } from '../subAccounts'
+import { tasksAt } from '../tasks'
+import type { World } from '../world'
 
 /** The site that a request names, if the user may see it. */
 export function siteAsked({ world, account, query, body }: Call) {
@@ -20,8 +33,100 @@ business.get('/property/queryDistrictByPropertyId', ({ world, account }) => site
 business.get('/property/getMenuList', call => menuAt(call.world, call.account, siteAsked(call).id))
 
 business.get('/property/getCleaningInfo', ({ world, query }) => {
-  const person = accounts(world).find(({ mobile }) => mobile === query.mobile)
-  return person && { name: person.name, sex: 0 }
+  const person = accounts(world).find(({ mobile }) => mobile === query.mobile) ?? refuse('该手机号尚未注册')
+  return { name: person.name, sex: person.sex }
+})
+
+/** A site whose cleaners the user may direct. */
+function siteManaged(call: Call) {
+  if (call.account.roleId === 2) refuse('您没有管理保洁人员的权限')
+  return siteAsked(call)
+}
+/** One who works, or asks to work, at the site that is asked about. */
+export function cleanerAsked(call: Call, userId: unknown) {
+  const { id } = siteManaged(call)
+  const found = memberships(call.world).find(one => one.districtId === id && one.userId === Number(userId))
+  return found ?? refuse('该保洁员不在当前站点')
+}
+
+/** 0 on duty, 1 off duty, 2 and 3 not yet or not accepted, 99 has not clocked in today. */
+function stateOf(world: World, { userId, status }: Membership) {
+  if (status !== 1) return status === 0 ? 2 : 3
+  const { ondutyTime, offdutyTime } = dutyToday(world, userId)
+  return ondutyTime ? (offdutyTime ? 1 : 0) : 99
+}
+business.get('/property/getMembers', call => {
+  const { world } = call
+  const { id, propertyId } = siteManaged(call)
+  const today = tasksAt(world, id).filter(({ createTime }) => createTime >= new Date().setHours(0, 0, 0, 0))
+  return memberships(world)
+    .filter(({ districtId }) => districtId === id)
+    .flatMap(membership => {
+      const person = accounts(world).find(({ userId }) => userId === membership.userId)
+      if (!person) return []
+      const { userId, name, sex, mobile, idcard, headPath } = person
+      const own = today.filter(({ userIds }) => userIds.includes(userId))
+      const count = (...wanted: number[]) => own.filter(({ status }) => wanted.includes(status)).length
+      return {
+        userId,
+        properytId: propertyId,
+        name,
+        sex,
+        mobile,
+        age: idcard ? new Date().getFullYear() - Number(idcard.slice(6, 10)) : 36 + (userId % 20),
+        idcard,
+        headUrl: headPath ?? '',
+        state: stateOf(world, membership),
+        totalTask: own.length,
+        onTimeTask: count(2),
+        overTimeTask: count(3),
+        cancelTask: count(5),
+        readyTask: count(1, 4),
+        toiletS: toiletsInCare(world, id, userId).map(({ toilet }) => toilet.no),
+      }
+    })
+})
+business.post('/property/addCleaning', call => {
+  const { world, account, body } = call
+  const { id } = siteByNumber(world, body.serialnumber)
+  siteManaged({ ...call, body: { districtId: id } })
+  if (!/^1\d{10}$/.test(body.number) || !body.userName) refuse('请填写真实姓名和有效手机号')
+  let person = accounts(world).find(({ mobile }) => mobile === body.number)
+  if (person && person.roleId !== 2) refuse('该手机号不是保洁员账号')
+  if (!person) {
+    const { propertyId } = account
+    person = newAccount(world.nextId(), body.userName, { mobile: body.number, sex: body.sex, roleId: 2, propertyId })
+    accounts(world).push(person)
+  }
+  const { userId } = person
+  const known = memberships(world).find(one => one.userId === userId && one.districtId === id)
+  if (known?.status === 1) refuse('该保洁员已在当前站点')
+  const membership: Membership = known ?? { userId, districtId: id, status: 0, current: false }
+  if (!known) memberships(world).push(membership)
+  decide(world, membership, true)
+})
+business.post('/property/auditCleaning', call => {
+  const { auditState, memo, userId } = call.body
+  const membership = cleanerAsked(call, userId)
+  if (membership.status !== 0) refuse('该保洁员已审核')
+  if (Number(auditState) === 2 && !memo) refuse('请填写原因')
+  decide(call.world, membership, Number(auditState) === 1)
+})
+business.post('/property/deleteCleaning', call => {
+  const person = accounts(call.world).find(({ mobile }) => mobile === call.body.mobile)
+  dismiss(call.world, cleanerAsked(call, person?.userId))
+  return '解约成功'
+})
+/** Within the scope that the manager had before them, the cleaner looks after these restrooms and no others. */
+business.post('/property/saveClearingToilets', call => {
+  const { world, body } = call
+  const { userId, districtId, status } = cleanerAsked(call, body.userId)
+  if (status !== 1) refuse('该保洁员尚未通过审核')
+  const chosen = new Set((body.toiletList as { id: unknown }[]).map(({ id }) => Number(id)))
+  for (const spot of toiletsOf(world, districtId).filter(isWithin(body))) {
+    const others = caretakersOf(world, spot.toilet.id).filter(id => id !== userId)
+    setCaretakers(world, spot.toilet.id, chosen.has(spot.toilet.id) ? [...others, userId] : others)
+  }
 })
 
 // The dispensers of a site in one list, and what narrows it.

@@ -1,8 +1,8 @@
 // The restrooms of the sites.
-import { toiletsInCare } from '../cleaners'
-import { fits } from '../lists'
-import { buildingsOf, toiletsOf } from '../places'
-import { business, type Call } from '../server'
+import { accounts } from '../accounts'
+import { caretakersOf, cleanersAt, setCaretakers, teamOf, toiletsInCare } from '../cleaners'
+import { buildingsOf, find, isWithin, toiletsOf } from '../places'
+import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { siteAsked } from './property'
 
@@ -19,11 +19,8 @@ business.post('/toilet/queryBuildingPositions', ({ world, account, body }) =>
 /** The restrooms of a site from which somebody chooses, narrowed by place and kind. */
 function offered(call: Call) {
   const { id, installType } = siteAsked(call)
-  const { buildingId, floor, gender } = call.body
   return toiletsOf(call.world, id)
-    .filter(
-      spot => fits(spot.building.id, buildingId) && fits(spot.floor.name, floor) && fits(spot.toilet.gender, gender),
-    )
+    .filter(isWithin(call.body))
     .map(({ floor, toilet }) => ({
       id: toilet.id,
       no: toilet.no,
@@ -42,4 +39,60 @@ business.post('/toilet/queryToiletGroupByuserId', call => {
     checkToiletList: all.filter(({ id }) => own.has(id)),
     uncheckToiletList: all.filter(({ id }) => !own.has(id)),
   }
+})
+
+// Who looks after which restroom.
+business.get('/toilet/queryToiletByDistrictAndManage', call =>
+  buildingsOf(call.world, siteAsked(call).id).map(({ id, name, floors }) => ({
+    buildId: id,
+    name,
+    floor: floors.map(({ name, toilets }) => ({
+      floor: name,
+      toilets: toilets.map(toilet => ({
+        toiletId: toilet.id,
+        toiletName: toilet.no,
+        gender: toilet.gender,
+        userCount: caretakersOf(call.world, toilet.id).length,
+      })),
+    })),
+  })),
+)
+
+/** A restroom whose cleaners the user may choose. */
+function toiletManaged({ world, account }: Call, id: unknown) {
+  const spot = find.toilet(world, id)
+  if (!spot || account.roleId === 2 || !sitesOf(world, account).some(site => site.id === spot.districtId))
+    refuse('您没有管理该场所的权限')
+  return spot
+}
+business.get('/toilet/queryToiletManageById', call => {
+  const { building, floor, toilet } = toiletManaged(call, call.query.id)
+  return { id: toilet.id, no: toilet.no, position: building.name + floor.name, gender: toilet.gender }
+})
+business.get('/toilet/queryToiletUser', call => {
+  const caretakers = caretakersOf(call.world, toiletManaged(call, call.query.toiletId).toilet.id)
+  return accounts(call.world)
+    .filter(({ userId }) => caretakers.includes(userId))
+    .map(({ userId, name, sex, account }) => ({ id: userId, name, sex, no: account }))
+})
+business.get('/toilet/getManageUser', call => {
+  const { districtId, toilet } = toiletManaged(call, call.query.toiletId)
+  const caretakers = caretakersOf(call.world, toilet.id)
+  const team = teamOf(call.world, districtId)
+  return {
+    manageUserList: team.filter(({ id }) => caretakers.includes(id)),
+    unmanageUserList: team.filter(({ id }) => !caretakers.includes(id)),
+  }
+})
+business.post('/toilet/saveClearingUsersByToilet', call => {
+  const { districtId, toilet } = toiletManaged(call, call.body.toiletId)
+  const chosen = String(call.body.userIds).split(',').filter(Boolean).map(Number)
+  const team = cleanersAt(call.world, districtId).map(({ userId }) => userId)
+  if (chosen.some(id => !team.includes(id))) refuse('所选保洁员不在当前站点')
+  setCaretakers(call.world, toilet.id, chosen)
+})
+business.get('/toilet/clearToiletUserByBuildingId', call => {
+  const building = find.building(call.world, call.query.buildingId) ?? refuse('楼座不存在')
+  for (const { toilets } of building.floors)
+    for (const { id } of toilets) setCaretakers(call.world, toiletManaged(call, id).toilet.id, [])
 })
