@@ -5,10 +5,10 @@ import { samplePicture, type FileRecord } from './files'
 import { forInstall, sent, signed } from './deliveryOrders'
 import { bringBack, takenIn, type Express, type Return } from './pickupOrders'
 import { salesOrders } from './salesOrders'
+import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from './sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
-import { staffed } from './workOrderActions'
-import { namesOf, staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { namesOf, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 export const deviceTypes: Record<number, string> = {
@@ -90,6 +90,8 @@ export interface InstallOrder extends WorkOrder, Application {
   sent: SentItem[]
 }
 
+const staffOf = ({ maintenanceUser }: WorkOrder) => namesOf(maintenanceUser)
+
 export const installs = workOrders({
   orders: (world: World): InstallOrder[] => installOrders(world),
   no: 'installOrderNo',
@@ -121,7 +123,7 @@ export const installs = workOrders({
     stockIn: [7, finished],
     cancel: [11, cancelled],
   },
-  elsewhere: { [toShip]: '钱仓管', [toDeliver]: '冯送货', [toFetch]: order => namesOf(order.maintenanceUser) },
+  elsewhere: { [toShip]: '钱仓管', [toDeliver]: staffOf, [toFetch]: staffOf },
   hidden: ['sent'],
 })
 const { step } = installs
@@ -250,25 +252,18 @@ const sampleLine = (deviceTypeId: number, installCount: number, paid: boolean): 
   ...(deviceTypeId > 6 && { useElectricityFlag: 1 }),
 })
 
-const hour = 3_600_000
-
 /** Lets an order live up to a state, a few hours for each step. */
 function sampleOrder(world: World, state: number, nth: number) {
-  const [, , agent, , audit, dispatch, installer, other] = accounts(world)
+  const [, , agent, , , , installer] = accounts(world)
   const site = sites(world)[nth % 12]
   const paid = nth % 5 === 0
   let at = Date.now() - (nth * 2 + 3) * 24 * hour
-  const next = () => (at += 3 * hour)
   const order = applied(
     world,
     {
-      districtId: site.id,
-      districtName: site.districtName,
+      ...siteFields(site),
       installType: nth % 4 === 3 ? 1 : 0,
       hopeInstallDate: getDate(at + 4 * 24 * hour, 'date'),
-      customerContact: '何经理',
-      contactMobile: '13900001111',
-      projectAddress: site.address,
       projectMemo: nth % 2 ? '夜间22点后施工，需提前联系保安开门' : '',
       mallOrderNo: (paid && salesOrders(world).find(({ districtId }) => districtId === site.id)?.orderNo) || '',
       installOrderDetails: [sampleLine(1 + (nth % 6), 4 + nth, paid), sampleLine([7, 8, 10, 28][nth % 4], 2, false)],
@@ -277,19 +272,19 @@ function sampleOrder(world: World, state: number, nth: number) {
     at,
   )
   if (state === draft) return order
-  submitted(order, next())
-  if (state === toAudit) return order
-  const by = (name: Parameters<typeof step>[1], { name: who }: Account, memo = '', more = {}) => (
-    step(order, name, who, { at: next(), memo, ...more }),
-    order
-  )
-  if (state === rejected) return by('reject', audit, '安装数量与现场不符，请核对后重新提交')
-  by('pass', audit, '现场条件已确认')
-  if (state === cancelled) return by('cancel', agent, '客户取消安装')
-  if (state === toDispatch) return order
-  order.trueInstallDate = getDate(at + 3 * 24 * hour, 'date')
-  const staff = { maintenanceUser: [staffRecord(installer)], cooperateUser: nth % 2 ? [staffRecord(other)] : [] }
-  by('dispatch', dispatch, '', { trueInstallDate: order.trueInstallDate, ...staffed(order, staff) })
+  submitted(order, at)
+  const staffedAt = untilStaffed(world, order, {
+    step,
+    until: state,
+    states: { toAudit, rejected, cancelled, toDispatch },
+    on: 'trueInstallDate',
+    rejection: '安装数量与现场不符，请核对后重新提交',
+    cancellation: '客户取消安装',
+    helped: nth % 2 === 1,
+  })
+  if (!staffedAt) return order
+  at = staffedAt
+  const next = () => (at += 3 * hour)
   if (state === toShip) return order
   const delivery = shipped(world, order, next())
   if (state === toDeliver) return order

@@ -5,10 +5,10 @@ import { airDetectors } from './airDetectors'
 import { devices, foamMachines, type Place } from './devices'
 import { samplePicture, type FileRecord } from './files'
 import { buildingsOf, spotName, spotOf, type Spot } from './places'
+import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { refuse } from './server'
 import { sites } from './sites'
-import { staffed } from './workOrderActions'
-import { staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 /** By their type in move orders. */
@@ -172,8 +172,6 @@ export function ended(order: MoveOrder, { detailsInputs, memo, certificates }: E
   step(order, 'finish', by, { at, memo, certificates, trueRelocationCount })
 }
 
-const hour = 3_600_000
-
 /** Devices of a site that change places with others there, or have done so. */
 function sampleLines(world: World, districtId: number, count: number, done: boolean): MoveLine[] {
   const places = targetsAt(world, districtId)
@@ -193,26 +191,16 @@ function sampleLines(world: World, districtId: number, count: number, done: bool
   })
 }
 
-/** Lets an order live up to a state, a few hours for each step. */
 function sampleOrder(world: World, state: number, nth: number) {
-  const [, , agent, , audit, dispatch, installer, other] = accounts(world)
+  const [, , agent, , , , installer] = accounts(world)
   const site = sites(world)[(nth * 2 + 1) % 15]
-  let at = Date.now() - (nth * 3 + 2) * 24 * hour
-  const by = (name: Parameters<typeof step>[1], { name: who }: Account, memo = '', more = {}) => {
-    at += 3 * hour
-    step(order, name, who, { at, memo, ...more })
-    return order
-  }
+  const at = Date.now() - (nth * 3 + 2) * 24 * hour
   const order = applied(
     world,
     {
-      districtId: site.id,
-      districtName: site.districtName,
+      ...siteFields(site),
       relocationReason: nth % 2 ? '厕位改造，原位置不再使用' : '客流变化，调整到使用更多的厕位',
       hopeRelocationDate: getDate(at + 4 * 24 * hour, 'date'),
-      customerContact: '何经理',
-      contactMobile: '13900001111',
-      projectAddress: site.address,
       projectMemo: nth % 2 ? '' : '白天客流大，请在闭馆后施工',
       detailsInputs: sampleLines(world, site.id, 2 + (nth % 3), state === finished),
     },
@@ -221,18 +209,19 @@ function sampleOrder(world: World, state: number, nth: number) {
   )
   if (state === draft) return order
   submitted(order, at)
-  if (state === toAudit) return order
-  if (state === rejected) return by('reject', audit, '目标位置没有电源，请重新选择', { auditState: 0 })
-  by('pass', audit, '', { auditState: 1 })
-  if (state === cancelled) return by('cancel', agent, '客户取消移机')
-  if (state === toDispatch) return order
-  order.trueRelocationDate = getDate(at + 3 * 24 * hour, 'date')
-  const { trueRelocationDate } = order
-  const staff = { maintenanceUser: [staffRecord(installer)], cooperateUser: nth % 2 ? [staffRecord(other)] : [] }
-  by('dispatch', dispatch, '', { auditState: 1, trueRelocationDate, ...staffed(order, staff) })
-  if (state === working) return order
-  const end = { memo: '设备运行正常', certificates: [samplePicture(world, '移机完成')] }
-  ended(order, { ...end, detailsInputs: order.detailsInputs }, installer.name, (at += 3 * hour))
+  const staffedAt = untilStaffed(world, order, {
+    step,
+    until: state,
+    states: { toAudit, rejected, cancelled, toDispatch },
+    on: 'trueRelocationDate',
+    rejection: '目标位置没有电源，请重新选择',
+    cancellation: '客户取消移机',
+    helped: nth % 2 === 1,
+  })
+  if (staffedAt && state === finished) {
+    const end = { memo: '设备运行正常', certificates: [samplePicture(world, '移机完成')] }
+    ended(order, { ...end, detailsInputs: order.detailsInputs }, installer.name, staffedAt + 3 * hour)
+  }
   return order
 }
 

@@ -3,9 +3,9 @@ import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
 import { bringBack, takenIn, type Return } from './pickupOrders'
 import { goodsAt, takeDown } from './siteGoods'
+import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from './sites'
-import { staffed } from './workOrderActions'
-import { namesOf, staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { namesOf, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
 const [toAudit, rejected, toDispatch, working, toFetch, finished, cancelled] = [0, 1, 2, 3, 4, 5, 6]
@@ -90,53 +90,41 @@ export function ended(world: World, order: RemoveOrder, given: Return, by: strin
   return pickup
 }
 
-const hour = 3_600_000
-
-/** Lets an order live up to a state, a few hours for each step. */
 function sampleOrder(world: World, state: number, nth: number) {
-  const [, , agent, , audit, dispatch, installer] = accounts(world)
+  const [, , agent, , , , installer] = accounts(world)
   const site = sites(world)[(nth * 3 + 1) % 15]
-  let at = Date.now() - (nth * 3 + 4) * 24 * hour
-  const by = (name: Parameters<typeof step>[1], { name: who }: Account, memo = '', more = {}) => {
-    at += 3 * hour
-    step(order, name, who, { at, memo, ...more })
-    return order
-  }
+  const at = Date.now() - (nth * 3 + 4) * 24 * hour
   const order = applied(
     world,
     {
-      districtId: site.id,
-      districtName: site.districtName,
+      ...siteFields(site),
       type: nth % 3 ? 0 : 1,
       withdrawGoodsCount: nth % 3 ? 2 + nth : 24,
       memo: nth % 2 ? '合同到期，客户不再续签' : '场所改造，设备需全部撤出',
       preWithdrawDate: getDate(at + 4 * 24 * hour, 'date'),
-      customerContact: '何经理',
-      contactMobile: '13900001111',
-      projectAddress: site.address,
       projectMemo: nth % 2 ? '货梯需提前预约' : '',
     },
     agent,
     at,
   )
-  by('apply', agent)
-  if (state === toAudit) return order
-  if (state === rejected) return by('reject', audit, '撤机数量与现场不符，请核对后重新提交')
-  by('pass', audit)
-  if (state === cancelled) return by('cancel', agent, '客户续签合同')
-  if (state === toDispatch) return order
-  order.trueWithdrawDate = getDate(at + 3 * 24 * hour, 'date')
-  const { trueWithdrawDate } = order
-  by('dispatch', dispatch, '', { trueWithdrawDate, ...staffed(order, { maintenanceUser: [staffRecord(installer)] }) })
-  if (state === working) return order
+  step(order, 'apply', agent.name, { at })
+  const staffedAt = untilStaffed(world, order, {
+    step,
+    until: state,
+    states: { toAudit, rejected, cancelled, toDispatch },
+    on: 'trueWithdrawDate',
+    rejection: '撤机数量与现场不符，请核对后重新提交',
+    cancellation: '客户续签合同',
+  })
+  if (!staffedAt || state === working) return order
   const pickUpDetails = goodsAt(world, site.id)
     .flatMap(({ details }) => details)
     .slice(0, 3)
     .map(line => ({ ...line, returnCount: 1 }))
   const express = { sendMode: nth % 2, logisticsName: '中通快递', logisticsOrderNo: `ZT${order.id}`, fileList: [] }
   const given = { memo: '设备已拆下装箱', orderToExpressInput: express, pickUpDetails }
-  const pickup = ended(world, order, given, installer.name, (at += 3 * hour))
-  if (state === finished) takenIn(world, pickup, (at += 3 * hour))
+  const pickup = ended(world, order, given, installer.name, staffedAt + 3 * hour)
+  if (state === finished) takenIn(world, pickup, staffedAt + 6 * hour)
   return order
 }
 

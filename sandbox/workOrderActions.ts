@@ -3,11 +3,11 @@ import { mall, refuse, type Call } from './server'
 import { namesOf, type Staff, type WorkOrder } from './workOrders'
 
 type Flag = 'auditButton' | 'dispatchButton' | 'cooperateWithButton' | 'cancelButton'
-type Step = 'pass' | 'reject' | 'dispatch' | 'sendBack' | 'cooperate' | 'cancel'
+export type ActionStep = 'pass' | 'reject' | 'dispatch' | 'sendBack' | 'cooperate' | 'cancel'
 
 interface Worked<Order extends WorkOrder> {
   allowed(call: Call, flag: Flag): Order
-  step(order: Order, name: Step, by: string, said?: object): void
+  step(order: Order, name: ActionStep, by: string, said?: object): void
 }
 
 /** Puts the chosen staff into an order; returns how its log names them. */
