@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import type { GoodsGroup } from '@/pages/common/workOrder/goods/goods'
 import { chosen, withStored } from '@/pages/common/workOrder/pickUpWorkOrder/fetchedGoods'
+import type { FetchedGood } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpRecord'
 import { pickUpOrder } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpOrder'
 import { stepOf } from '@/pages/common/workOrder/pickUpWorkOrder/processLog'
 import { atServers, eventually, holdAnswer, openApp, page, sentTo, trouble, type people } from './support/app'
@@ -333,7 +334,7 @@ test('stored goods are found again by number, or by material where there is none
         { materielDefinitionId: 10, returnCount: 0 },
       ],
     },
-  ] as GoodsGroup[]
+  ] as GoodsGroup<FetchedGood>[]
   const marked = withStored(groups, [
     { snCode: 'B', materielDefinitionId: 1, inCount: 1 },
     { snCode: '', materielDefinitionId: '5', inCount: 2 },
