@@ -8,6 +8,7 @@ import { salesOrders } from './salesOrders'
 import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from './sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
+import { workedRights } from './workOrderActions'
 import { namesOf, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
@@ -92,19 +93,13 @@ export interface InstallOrder extends WorkOrder, Application {
 
 const staffOf = ({ maintenanceUser }: WorkOrder) => namesOf(maintenanceUser)
 
+const stages = { toAudit, rejected, toDispatch, working, cancelled, draft, preparing: [toShip, toDeliver] }
+
 export const installs = workOrders({
   orders: (world: World): InstallOrder[] => installOrders(world),
   no: 'installOrderNo',
   letters: 'ZJ',
-  rights: {
-    auditButton: ['auditor', toAudit],
-    modifySubmitButton: ['applicant', draft, rejected],
-    cooperateWithButton: ['staff', toShip, toDeliver, working],
-    dispatchButton: ['dispatcher', toDispatch],
-    finishButton: ['staff', working],
-    cancelButton: ['applicant', draft, toAudit, rejected, toDispatch],
-  },
-  optional: ['cooperateWithButton', 'cancelButton'],
+  ...workedRights(stages),
   steps: {
     apply: [0, toAudit],
     applyAgain: [9, toAudit],
@@ -276,7 +271,7 @@ function sampleOrder(world: World, state: number, nth: number) {
   const staffedAt = untilStaffed(world, order, {
     step,
     until: state,
-    states: { toAudit, rejected, cancelled, toDispatch },
+    stages,
     on: 'trueInstallDate',
     rejection: '安装数量与现场不符，请核对后重新提交',
     cancellation: '客户取消安装',

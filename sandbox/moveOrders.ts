@@ -8,6 +8,7 @@ import { buildingsOf, spotName, spotOf, type Spot } from './places'
 import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { refuse } from './server'
 import { sites } from './sites'
+import { workedRights } from './workOrderActions'
 import { workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
@@ -117,19 +118,13 @@ export interface MoveOrder extends WorkOrder, Omit<typeof emptyMove, 'districtId
   trueRelocationCount?: number
 }
 
+const stages = { toAudit, rejected, toDispatch, working, cancelled, draft }
+
 export const moves = workOrders({
   orders: (world: World): MoveOrder[] => moveOrders(world),
   no: 'orderNo',
   letters: 'YJ',
-  rights: {
-    auditButton: ['auditor', toAudit],
-    modifySubmitButton: ['applicant', draft, rejected],
-    cooperateWithButton: ['staff', working],
-    dispatchButton: ['dispatcher', toDispatch],
-    finishButton: ['staff', working],
-    cancelButton: ['applicant', draft, toAudit, rejected, toDispatch],
-  },
-  optional: ['cooperateWithButton', 'cancelButton'],
+  ...workedRights(stages),
   steps: {
     apply: [0, toAudit],
     pass: [1, toDispatch],
@@ -212,7 +207,7 @@ function sampleOrder(world: World, state: number, nth: number) {
   const staffedAt = untilStaffed(world, order, {
     step,
     until: state,
-    states: { toAudit, rejected, cancelled, toDispatch },
+    stages,
     on: 'trueRelocationDate',
     rejection: '目标位置没有电源，请重新选择',
     cancellation: '客户取消移机',

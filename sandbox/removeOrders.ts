@@ -5,6 +5,7 @@ import { bringBack, takenIn, type Return } from './pickupOrders'
 import { goodsAt, takeDown } from './siteGoods'
 import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from './sites'
+import { workedRights } from './workOrderActions'
 import { namesOf, workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from './world'
 
@@ -34,19 +35,13 @@ export interface RemoveOrder extends WorkOrder, Omit<typeof emptyRemoval, 'distr
   details: object[]
 }
 
+const stages = { toAudit, rejected, toDispatch, working, cancelled }
+
 export const removals = workOrders({
   orders: (world: World): RemoveOrder[] => removeOrders(world),
   no: 'withdrawOrderNo',
   letters: 'CJ',
-  rights: {
-    auditButton: ['auditor', toAudit],
-    modifySubmitButton: ['applicant', rejected],
-    cooperateWithButton: ['staff', working],
-    dispatchButton: ['dispatcher', toDispatch],
-    finishButton: ['staff', working],
-    cancelButton: ['applicant', toAudit, rejected, toDispatch],
-  },
-  optional: ['cooperateWithButton', 'cancelButton'],
+  ...workedRights(stages),
   steps: {
     apply: [0, toAudit],
     pass: [1, toDispatch],
@@ -111,7 +106,7 @@ function sampleOrder(world: World, state: number, nth: number) {
   const staffedAt = untilStaffed(world, order, {
     step,
     until: state,
-    states: { toAudit, rejected, cancelled, toDispatch },
+    stages,
     on: 'trueWithdrawDate',
     rejection: '撤机数量与现场不符，请核对后重新提交',
     cancellation: '客户续签合同',

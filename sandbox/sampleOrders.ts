@@ -2,7 +2,7 @@
 import { getDate } from '../src/utils/dates'
 import { accounts, type Account } from './accounts'
 import type { Site } from './sites'
-import { staffed, type ActionStep } from './workOrderActions'
+import { staffed, type ActionStep, type Stages } from './workOrderActions'
 import { staffRecord, type Said, type WorkOrder } from './workOrders'
 import type { World } from './world'
 
@@ -22,7 +22,7 @@ interface Life<Order> {
   step(order: Order, name: ActionStep, by: string, said: Said): void
   /** Where it ends, among the states in which others have it before its staff. */
   until: number
-  states: Record<'toAudit' | 'rejected' | 'cancelled' | 'toDispatch', number>
+  stages: Stages
   /** The field with the day on which it is carried out. */
   on: keyof Order & string
   rejection: string
@@ -34,7 +34,7 @@ interface Life<Order> {
 export function untilStaffed<Order extends WorkOrder>(
   world: World,
   order: Order,
-  { step, until, states, on, rejection, cancellation, helped }: Life<Order>,
+  { step, until, stages, on, rejection, cancellation, helped }: Life<Order>,
 ) {
   const [, , agent, , auditor, dispatcher, installer, helper] = accounts(world)
   let at = order.processOut.at(-1)!.operationTime
@@ -42,11 +42,11 @@ export function untilStaffed<Order extends WorkOrder>(
     at += 3 * hour
     step(order, name, who, { at, ...more })
   }
-  if (until === states.toAudit) return
-  if (until === states.rejected) return by(auditor, 'reject', { auditState: 0, memo: rejection })
+  if (until === stages.toAudit) return
+  if (until === stages.rejected) return by(auditor, 'reject', { auditState: 0, memo: rejection })
   by(auditor, 'pass', { auditState: 1 })
-  if (until === states.cancelled) return by(agent, 'cancel', { memo: cancellation })
-  if (until === states.toDispatch) return
+  if (until === stages.cancelled) return by(agent, 'cancel', { memo: cancellation })
+  if (until === stages.toDispatch) return
   const date = { [on]: getDate(at + 3 * day, 'date') }
   Object.assign(order, date)
   const staff = { maintenanceUser: [staffRecord(installer)], cooperateUser: helped ? [staffRecord(helper)] : [] }

@@ -1,6 +1,8 @@
-// What is done to install, removal and move orders alike: audit, dispatch, cooperation, cancellation.
+// What install, removal and move orders have in common: somebody applies for them, others audit and dispatch them, and
+// staff carry them out.
 import { mall, refuse, type Call } from './server'
-import { namesOf, type Staff, type WorkOrder } from './workOrders'
+import { fieldsOf, namesOf, type Staff, type WorkOrder } from './workOrders'
+import type { World } from './world'
 
 type Flag = 'auditButton' | 'dispatchButton' | 'cooperateWithButton' | 'cancelButton'
 export type ActionStep = 'pass' | 'reject' | 'dispatch' | 'sendBack' | 'cooperate' | 'cancel'
@@ -8,6 +10,49 @@ export type ActionStep = 'pass' | 'reject' | 'dispatch' | 'sendBack' | 'cooperat
 interface Worked<Order extends WorkOrder> {
   allowed(call: Call, flag: Flag): Order
   step(order: Order, name: ActionStep, by: string, said?: object): void
+}
+
+/** The states through which such an order goes. */
+export interface Stages {
+  toAudit: number
+  rejected: number
+  toDispatch: number
+  working: number
+  cancelled: number
+  /** An application can be kept for later. */
+  draft?: number
+  /** Its staff have it already, but cannot begin. */
+  preparing?: number[]
+}
+export function workedRights({ toAudit, rejected, toDispatch, working, draft, preparing = [] }: Stages) {
+  const open = draft === undefined ? [rejected] : [draft, rejected]
+  return {
+    rights: {
+      auditButton: ['auditor', toAudit],
+      modifySubmitButton: ['applicant', ...open],
+      cooperateWithButton: ['staff', ...preparing, working],
+      dispatchButton: ['dispatcher', toDispatch],
+      finishButton: ['staff', working],
+      cancelButton: ['applicant', ...open, toAudit, toDispatch],
+    },
+    optional: ['cooperateWithButton', 'cancelButton'],
+  } as const
+}
+
+/** Takes an application in: into a new order or, with an id, into one that its applicant may still change. */
+export function takeIn<Order extends WorkOrder, Form extends object>(
+  call: Call,
+  kind: { allowed(call: Call, flag: 'modifySubmitButton'): Order; orders(world: World): Order[] },
+  empty: Form,
+  applied: (world: World, form: Form, by: Call['account']) => Order,
+): Order {
+  const { world, account, body } = call
+  if (!body.districtId) refuse('请选择项目名称')
+  const form = fieldsOf(empty, body)
+  if (body.id) return Object.assign(kind.allowed(call, 'modifySubmitButton'), form)
+  const order = applied(world, form, account)
+  kind.orders(world).unshift(order)
+  return order
 }
 
 /** Puts the chosen staff into an order; returns how its log names them. */

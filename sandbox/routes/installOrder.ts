@@ -5,7 +5,6 @@ import {
   emptyApplication,
   ended,
   endedWithReturns,
-  installOrders,
   installs,
   shipped,
   submitted,
@@ -18,8 +17,7 @@ import { pickups, type Return } from '../pickupOrders'
 import { removals } from '../removeOrders'
 import { salesOrders } from '../salesOrders'
 import { mall, refuse, type Call } from '../server'
-import { serveActions } from '../workOrderActions'
-import { fieldsOf } from '../workOrders'
+import { serveActions, takeIn } from '../workOrderActions'
 
 const { allowed, find, list } = installs
 
@@ -49,17 +47,7 @@ mall.post('/installOrder/customerOrderPage', ({ world, body }) =>
   ),
 )
 
-/** Takes a form in: into a new order or, with an id, into one that its applicant may still change. */
-function store(call: Call) {
-  const { world, account, body } = call
-  if (!body.districtId) refuse('请选择项目名称')
-  const form = fieldsOf(emptyApplication, body)
-  if (body.id) return Object.assign(allowed(call, 'modifySubmitButton'), form)
-  const order = applied(world, form, account)
-  installOrders(world).unshift(order)
-  return order
-}
-
+const store = (call: Call) => takeIn(call, installs, emptyApplication, applied)
 mall.post('/installOrder/tempSave', call => void store(call))
 
 const required = ['hopeInstallDate', 'customerContact', 'contactMobile', 'projectAddress']

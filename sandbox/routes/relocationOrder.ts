@@ -1,8 +1,7 @@
 // Move orders, from the application to the end.
-import { applied, devicesAt, emptyMove, ended, move, moveOrders, moves, submitted, targetsAt } from '../moveOrders'
+import { applied, devicesAt, emptyMove, ended, move, moves, submitted, targetsAt } from '../moveOrders'
 import { mall, refuse, type Call } from '../server'
-import { serveActions } from '../workOrderActions'
-import { fieldsOf } from '../workOrders'
+import { serveActions, takeIn } from '../workOrderActions'
 
 const { allowed, find, list } = moves
 
@@ -22,16 +21,7 @@ mall.post('/relocationOrder/deviceList', ({ world, body }) =>
 )
 mall.get('/relocationOrder/queryTartarPosition', ({ world, query }) => targetsAt(world, query.districtId))
 
-/** Takes a form in: into a new order or, with an id, into one that its applicant may still change. */
-function store(call: Call) {
-  const { world, account, body } = call
-  if (!body.districtId) refuse('请选择项目名称')
-  const form = fieldsOf(emptyMove, body)
-  if (body.id) return Object.assign(allowed(call, 'modifySubmitButton'), form)
-  const order = applied(world, form, account)
-  moveOrders(world).unshift(order)
-  return order
-}
+const store = (call: Call) => takeIn(call, moves, emptyMove, applied)
 mall.post('/relocationOrder/tempSave', call => void store(call))
 mall.post('/relocationOrder/addOrUpDate', call => {
   const { relocationReason, hopeRelocationDate, detailsInputs } = call.body

@@ -1,11 +1,10 @@
 // Removal orders, from the application to the end.
 import { fits } from '../lists'
 import type { Return } from '../pickupOrders'
-import { applied, emptyRemoval, ended, removals, removeOrders } from '../removeOrders'
+import { applied, emptyRemoval, ended, removals } from '../removeOrders'
 import { mall, refuse } from '../server'
 import { goodsAt } from '../siteGoods'
-import { serveActions } from '../workOrderActions'
-import { fieldsOf } from '../workOrders'
+import { serveActions, takeIn } from '../workOrderActions'
 
 const { allowed, find, list, step } = removals
 
@@ -28,12 +27,9 @@ mall.get('/withdrawOrder/queryCustomerListCount', ({ world, query }) =>
 )
 
 mall.post('/withdrawOrder/addOrUpDate', call => {
-  const { world, account, body } = call
-  if (!body.districtId || !body.memo || ![0, 1].includes(body.type)) refuse('申请信息不完整')
-  const form = fieldsOf(emptyRemoval, body)
-  const order = body.id ? Object.assign(allowed(call, 'modifySubmitButton'), form) : applied(world, form, account)
-  if (!body.id) removeOrders(world).unshift(order)
-  step(order, 'apply', account.name)
+  const { body, account } = call
+  if (!body.memo || ![0, 1].includes(body.type)) refuse('申请信息不完整')
+  step(takeIn(call, removals, emptyRemoval, applied), 'apply', account.name)
 })
 
 serveActions('/withdrawOrder', removals, {

@@ -24,6 +24,22 @@ export type MoveLine = OriginDevice & { [Field in keyof TargetPosition]?: Target
 /** The target picker's answer: for which line, and of which page, both as it was told. */
 export type PickedTarget = TargetPosition & { deviceIndex?: string; sourcePage?: string }
 
+/** How the place of either is told. */
+export const sourceLabel = ({ sourcePosition: name, sourceGender: gender, snCode }: OriginDevice) => ({
+  name,
+  gender,
+  snCode,
+})
+export const targetLabel = ({
+  targetPosition: name,
+  targetGender: gender,
+  targetSourceSnCode: snCode,
+}: Partial<MoveLine>) => ({
+  name,
+  gender,
+  snCode,
+})
+
 export const deviceTypes: Record<string, string> = { 0: '出纸机', 1: '空感器', 2: '泡沫机' }
 
 export const targetOf = ({
