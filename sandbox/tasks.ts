@@ -95,8 +95,9 @@ const tasks = records('tasks', world => {
   const kinds = [1, 3, 8, 2, 27, 5, 9, 20, 21]
   const seeded = Array.from({ length: 48 }, (_, nth): Task => {
     const status = nth < 14 ? 1 : nth < 36 ? 2 : nth < 42 ? 3 : nth < 46 ? 4 : 5
-    const typeId = kinds[nth % kinds.length]
     const spot = spots[nth % spots.length]
+    const kind = kinds[nth % kinds.length]
+    const typeId = kind === 2 && spot.toilet.gender ? 1 : kind
     const createTime = Date.now() - (status === 1 ? nth * 4 * minute : (nth - 12) * 47 * minute)
     const userIds = nth % 2 ? caretakersOf(world, spot.toilet.id) : [1, ...caretakersOf(world, spot.toilet.id)]
     const team = [...new Set(userIds)]

@@ -69,6 +69,9 @@ declare module './framework/events' {
     confirmReason: Choice
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
+    /** The restrooms of a rule for tasks, their ids joined by commas, or its cleaners. */
+    sitToilet: string
+    sitCleaner: (number | string)[]
     /** A record of the list below has changed. */
     updateList: void
     /** A device has another name or setting: lists that show it look again. */

@@ -128,7 +128,7 @@ const folders: Record<string, Record<string, Line>> = {
   'pages/property/children/index/children/task/': {
     cleaningHandle: ['纸道清理操作'],
     editTaskSet: [''],
-    index: ['我的任务'],
+    index: ['我的任务', 'R'],
     jobUation: ['工作评价'],
     person: ['任务实施人员'],
     sitCleaner: [''],

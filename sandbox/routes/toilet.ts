@@ -21,9 +21,9 @@ function offered(call: Call) {
   const { id, installType } = siteAsked(call)
   return toiletsOf(call.world, id)
     .filter(isWithin(call.body))
-    .map(({ floor, toilet }) => ({
+    .map(({ building, floor, toilet }) => ({
       id: toilet.id,
-      no: toilet.no,
+      no: building.name + toilet.no,
       name: toilet.name.replace(floor.name, ''),
       floor: floor.name,
       gender: toilet.gender,

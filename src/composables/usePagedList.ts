@@ -13,7 +13,10 @@ export type PageOf<Row> = Promise<Reply<Envelope<{ rows: Row[] }>>>
 interface Options {
   /** Asks for a page, from 1. The rows are found wherever the servers put them. */
   load(page: number): Promise<Reply<unknown>>
-  /** Asks for all pages up to one in a single answer, of servers that can do so; `refresh` is faster with it. */
+  /**
+   * Asks for all pages up to one in a single answer, of servers that can do so. `refresh` is faster with it, and no row
+   * is left out at the bottom when others have gone meanwhile.
+   */
   loadUpTo?(page: number): Promise<Reply<unknown>>
   /** How many rows a full page has. Without it only an empty page is the last. */
   size?: number
@@ -57,6 +60,8 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
   const ended = ref(false)
   /** How many pages are there. */
   let pages = 0
+  /** Rows may have gone since the pages came, and others have moved up. */
+  let moved = false
   let question = 0
   let retry: () => Promise<void>
 
@@ -94,21 +99,29 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
   function reload() {
     // Should it fail, the bottom asks for the first page again, not for the next one of the former list.
     pages = 0
-    ended.value = false
+    moved = ended.value = false
     return ask(one(1), 1)
   }
   async function next() {
     // A list that was emptied begins with reload.
     const begun = loaded.value || failed.value
     if (!begun || loading.value || (ended.value && end === 'short')) return
-    await ask(one(pages + 1), pages + 1, pages > 0)
+    const upTo = pages + 1
+    if (loadUpTo && moved) await ask(async () => [await loadUpTo(upTo)], upTo)
+    else await ask(one(upTo), upTo, pages > 0)
   }
   /** Asks anew for all that is there, and leaves the user at their place. */
   function refresh() {
+    moved = true
     if (loadUpTo && pages) return ask(async () => [await loadUpTo(pages)], pages)
     if (pages < 2) return reload()
     const all = Array.from({ length: pages }, (_, index) => index + 1)
     return ask(() => Promise.all(all.map(load)), pages)
+  }
+  /** Takes away a row that belongs here no longer. */
+  function remove(row: unknown) {
+    moved = true
+    rows.value = rows.value.filter(other => toRaw(other) !== toRaw(row))
   }
   /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
   function clear() {
@@ -129,6 +142,20 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
     onPullDown(reload)
     onReachBottom(next)
   }
-  return { rows, records, loading, loaded, failed, ended, reload, refresh, restart, next, clear, retry: () => retry() }
+  return {
+    rows,
+    records,
+    loading,
+    loaded,
+    failed,
+    ended,
+    reload,
+    refresh,
+    restart,
+    next,
+    remove,
+    clear,
+    retry: () => retry(),
+  }
 }
 export type PagedList<Row = unknown> = ReturnType<typeof usePagedList<Row>>

@@ -12,7 +12,7 @@ type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name :
 
 export type Question = string | ModalOptions
 
-interface Options<Data> {
+interface Options<Data, Given extends unknown[]> {
   /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): string | undefined | false
   /** A question before anything is sent, or several one after the other. */
@@ -30,14 +30,15 @@ interface Options<Data> {
   /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
   back?: number
   after?: number
-  then?(data: Data): unknown
+  /** Gets the answer, and what was given to `submit`. */
+  then?(data: Data, ...given: Given): unknown
 }
 
 const tell = (text?: string) => text && showToast(text, { duration: 3000 })
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   send: (...given: Given) => Promise<Reply<Envelope<Data>>>,
-  options: Options<Data> = {},
+  options: Options<Data, Given> = {},
 ) {
   const page = usePage()
   const sending = ref(false)
@@ -61,7 +62,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       sent = true
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       if (options.emit) (emit as (name: Signal) => void)(options.emit)
-      await options.then?.(data)
+      await options.then?.(data, ...given)
       if (options.back) page.back(options.back, options.after)
     } catch (failure) {
       if (!sent && !isToldFailure(failure)) tell(reason())

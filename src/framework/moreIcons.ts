@@ -133,6 +133,9 @@ import {
   mdiVolumeOff,
   mdiVibrate,
   mdiPlayCircleOutline,
+  mdiPhone,
+  mdiHumanMale,
+  mdiSprayBottle,
 } from '@mdi/js'
 
 export const icons: Record<string, string> = {
@@ -268,6 +271,10 @@ export const icons: Record<string, string> = {
   male: mdiGenderMale,
   female: mdiGenderFemale,
   identity: mdiCardAccountDetailsOutline,
+  phone: mdiPhone,
+  team: mdiAccountGroupOutline,
+  urinal: mdiHumanMale,
+  spray: mdiSprayBottle,
 
   // What a device says of itself.
   battery: mdiBattery50,

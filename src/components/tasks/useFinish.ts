@@ -1,0 +1,26 @@
+import { post } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { useSubmit } from '@/composables/useSubmit'
+import { openPage } from '@/framework/pages'
+import { countdown, taskTypes, type Task, type TaskRow } from './task'
+
+/**
+ * Reports a task as done, with what the list's servers want changed in its record. Paper paths are cleaned on a page of
+ * their own, which does so at its end.
+ */
+export function useFinish(change: (task: Task) => object, done: (row: TaskRow) => unknown) {
+  const { submit } = useSubmit(
+    (row: TaskRow) => {
+      const onTime = countdown(row.assignment).seconds
+      return post(direct.assignment.finishAssignment, {
+        ...row,
+        assignment: { ...row.assignment, onTime, ...change(row.assignment) },
+      })
+    },
+    { ask: '该任务已完成?', done: '已完成', refused: '操作失败', then: (_, row) => done(row) },
+  )
+  return (row: TaskRow) =>
+    row.assignment.typeId === taskTypes.paperPath
+      ? void openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
+      : submit(row)
+}

@@ -1,0 +1,107 @@
+// What narrows the list of tasks. Floors are offered for the chosen buildings, restrooms for the chosen floors.
+import { reactive } from 'vue'
+import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { rowsIn } from '@/composables/useRows'
+import { showToast } from '@/utils'
+
+interface Choice {
+  id: string
+  title: string
+}
+export interface Chip {
+  title: string
+  choices: Choice[]
+  /** Ids, in the order of the choices. */
+  chosen: string[]
+  /** Counts the questions for its choices: a late answer to an older one is dropped. */
+  asked: number
+}
+const chip = (title: string): Chip => ({ title, choices: [], chosen: [], asked: 0 })
+
+export function useTaskFilter(districtId?: number | string) {
+  const chips = reactive({
+    buildings: chip('楼座'),
+    floors: chip('楼层'),
+    toilets: chip('场所'),
+    types: chip('任务类'),
+  })
+  type Kind = keyof typeof chips
+  /** Chips whose choices hang on those of another. */
+  const below: Partial<Record<Kind, Kind[]>> = { buildings: ['floors', 'toilets'], floors: ['toilets'] }
+
+  function clear(kind: Kind) {
+    const { title, asked } = chips[kind]
+    Object.assign(chips[kind], chip(title), { asked: asked + 1 })
+  }
+  /** Fills a chip; what was chosen stays so where it is still offered. */
+  async function offer<Row>(
+    kind: Kind,
+    ask: Promise<Reply<Envelope<Row[] | null>>>,
+    choiceOf: (row: Row) => [id: unknown, title: string],
+  ) {
+    const one = chips[kind]
+    const mine = ++one.asked
+    const reply = await ask
+    if (mine !== one.asked) return false
+    if (!succeeded(reply)) return (showToast('加载失败', reply.data.err), false)
+    one.choices = rowsIn(reply.data.data).map(row => {
+      const [id, title] = choiceOf(row)
+      return { id: String(id), title }
+    })
+    one.chosen = one.choices.flatMap(({ id }) => (one.chosen.includes(id) ? [id] : []))
+    return true
+  }
+
+  if (districtId) {
+    void offer<{ id: number; name: string }>(
+      'buildings',
+      get(direct.assignment.queryBuildingByDistrictId, { districtId }),
+      ({ id, name }) => [id, name],
+    )
+    void offer<{ id: number; content: string }>(
+      'types',
+      get(direct.assignment.getAssignmentType),
+      ({ id, content }) => [id, content],
+    )
+  }
+
+  async function offerFloors() {
+    const buildings = chips.buildings.chosen.join(',')
+    const ask = get<Envelope<string[] | null>>(direct.assignment.queryFloorsByBuildings, { buildings })
+    // The servers know floors by their labels.
+    if (await offer('floors', ask, label => [label, label])) clear('toilets')
+  }
+  function offerToilets() {
+    chips.toilets.chosen = []
+    const [buildings, floors] = [chips.buildings.chosen.join(','), chips.floors.chosen.join(',')]
+    const ask = get<Envelope<{ id: number; no: string }[] | null>>(direct.assignment.queryToiletsByAssignment, {
+      buildings,
+      floors,
+    })
+    return offer('toilets', ask, ({ id, no }) => [id, no])
+  }
+
+  function reset(kind: Kind) {
+    chips[kind].chosen = []
+    below[kind]?.forEach(clear)
+  }
+  async function toggle(kind: Kind, id: string) {
+    const one = chips[kind]
+    const chosen = one.chosen.includes(id) ? one.chosen.filter(other => other !== id) : [...one.chosen, id]
+    one.chosen = one.choices.flatMap(choice => (chosen.includes(choice.id) ? [choice.id] : []))
+    if (!one.chosen.length) reset(kind)
+    else if (kind === 'buildings') await offerFloors()
+    else if (kind === 'floors') await offerToilets()
+  }
+
+  /** As the lists of tasks are asked for. */
+  const query = () => ({
+    buildingIds: chips.buildings.chosen,
+    toiletIds: chips.toilets.chosen,
+    floors: chips.floors.chosen,
+    typeIds: chips.types.chosen,
+  })
+  return { chips, toggle, reset, query }
+}
+export type TaskFilter = ReturnType<typeof useTaskFilter>
