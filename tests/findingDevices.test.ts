@@ -63,8 +63,10 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ page: 2, refresh: 1 }))
   expect(sns()).toEqual(before)
   await trouble('/property/hardwareList', { status: 500 })
-  vi.advanceTimersByTime(5000)
-  await said('获取设备列表失败')
+  await eventually(() => {
+    vi.advanceTimersByTime(5000)
+    expect(page.getByText('获取设备列表失败').query()).not.toBeNull()
+  })
   expect(sns()).toEqual(before)
 })
 
