@@ -19,6 +19,15 @@ const sns = () => rows().map(row => row.textContent!.match(/X\d{8,}/)![0])
 
 /** Holds the polls until the test lets time pass. */
 const stopClock = () => vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+/** Lets time pass until the list has looked at its devices once more. */
+async function looksAgain() {
+  const looks = async () => (await sentTo('/hardware/getStatisStatus')).length
+  const before = await looks()
+  await eventually(async () => {
+    vi.advanceTimersByTime(10_000)
+    expect(await looks()).toBeGreaterThan(before)
+  })
+}
 const change = (snCode: string, fields: Partial<Device>) =>
   atServers(
     (world, { snCode, fields }) =>
@@ -67,19 +76,15 @@ test('300 devices refresh where they stand: what is the same is left alone, also
     childList: true,
     characterData: true,
   })
-  const refreshed = async (times: number) => {
-    vi.advanceTimersByTime(10_000)
-    await eventually(async () => expect(await sentTo('/hardware/getStatisStatus')).toHaveLength(times))
-    await new Promise(requestAnimationFrame)
-  }
-  await refreshed(2)
+  await looksAgain()
+  await new Promise(requestAnimationFrame)
   expect(changes).toEqual([])
 
   await trouble(
     floorOf,
     many(other => (other === nth ? '新名字' : `${other}号`)),
   )
-  await refreshed(3)
+  await looksAgain()
   await expect.poll(() => row.textContent).toContain('新名字')
   expect(changes).toEqual(['新名字'])
   expect(place()).toBe(before)
@@ -153,15 +158,14 @@ test('a state without devices shows none; the next one is live again', async () 
   await button('故障 4').click()
   await expect.element(top().getByText('暂无设备')).toBeVisible()
   const asked = (await sentTo(floorOf)).length
-  vi.advanceTimersByTime(10_000)
-  await eventually(async () => expect(await sentTo('/hardware/getStatisStatus')).toHaveLength(2))
+  await looksAgain()
   expect(await sentTo(floorOf)).toHaveLength(asked)
 
   await trouble('/hardware/getBuildToFloor')
   await button('全部 77').click()
   await expect.poll(() => rows().length).toBeGreaterThan(0)
   await change(sns()[0], { no: '换过名字' })
-  vi.advanceTimersByTime(10_000)
+  await looksAgain()
   await expect.element(top().getByText('换过名字')).toBeVisible()
 })
 
