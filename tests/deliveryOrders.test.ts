@@ -54,6 +54,11 @@ test('what the warehouse ships for an install order is signed for with a picture
   await button('查看').first().click()
   await eventually(() => expect(pageStack.at(-1)!.query).toEqual({ installOrderNo }))
   await expect.element(text('收货确认').first()).toBeVisible()
+  // The install order leads back.
+  const link = [...page.top().element().querySelectorAll('.info-row')].find(row => /^送货工单/.test(row.textContent))!
+  await page.elementLocator(link).getByText('查看').click()
+  await eventually(() => expect(pageStack.at(-1)!.path).toMatch(/deliveryOrderDetail$/))
+  await expect.element(text('送货工单基本信息')).toBeVisible()
   await openApp('/pages/common/workOrder/installWorkOrder', 'installer')
   await expect.element(card()).toHaveTextContent('作业中')
 })
