@@ -247,7 +247,7 @@ test('lines of a long order are found by a serial number; what is done to them c
     await text('搜索设备SN号').click()
     await expect.element(text('暂无数据')).toBeVisible()
     await search(second.snCode)
-    await button(`清除${second.snCode}的目标`).click()
+    await button(`移除${second.targetPosition}`).click()
     await pickTarget('男厕4号')
     await search(first.snCode)
     await button(`移除${first.snCode}`).click()
