@@ -1,5 +1,7 @@
 package com.velmora.clean;
 
+import android.os.Handler;
+import android.os.Looper;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.Plugin;
 import com.getcapacitor.PluginCall;
@@ -13,6 +15,7 @@ import com.tencent.mm.opensdk.openapi.WXAPIFactory;
 @CapacitorPlugin(name = "Payment")
 public class PaymentPlugin extends Plugin {
 
+    private static final int LEFT = -2;
     private static final int PAYER_MISSING = -8;
 
     /** The payment under way. Its result comes to an activity of its own. */
@@ -37,10 +40,19 @@ public class PaymentPlugin extends Plugin {
         request.nonceStr = order.getString("noncestr");
         request.timeStamp = order.getString("timestamp");
         request.sign = order.getString("sign");
-        // Who comes back without a result has left the payment before.
-        settle(-2, "left");
         waiting = call;
         if (!weixin.sendReq(request)) settle(-1, "WeChat refused the order");
+    }
+
+    /** Who comes back past WeChat's own button brings no result, and may pay again. */
+    @Override
+    protected void handleOnResume() {
+        PluginCall left = waiting;
+        if (left == null) return;
+        // A result may be on its way still.
+        new Handler(Looper.getMainLooper()).postDelayed(() -> {
+            if (waiting == left) settle(LEFT, "left");
+        }, 1000);
     }
 
     public static IWXAPI weixin() {
