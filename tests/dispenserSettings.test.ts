@@ -66,6 +66,21 @@ test.for<{ stored: Partial<PaperSettings>; told?: string; sends?: object }>([
   else expect(sent[0].body).toMatchObject(sends)
 })
 
+test('a cleaner gets the three modes with their lengths; what else is stored is not theirs to send', async () => {
+  const stored = { mode: 4, senseLength: 45, senseCount: 1, scanLength: 60, scanCount: 2 }
+  await openFromHome('../../cleaning/children/scan/children/paperSet', { no: snCode }, stored)
+  await expect.element(section('扫码出纸设定')).toBeVisible()
+  await button('提交').click()
+  await said('请选择出纸模式')
+  await choose('感应出纸')
+  await said('请设定感应出纸长度和次数')
+  await choose('扫码出纸')
+  await button('提交').click()
+  await home()
+  const [{ body }] = await sentTo('/hardware/paperSet')
+  expect(body).toEqual({ mode: 2, scanLength: 60, scanCount: 2, senseCount: 1, sn: snCode })
+})
+
 test('hand towels keep within the range that the servers name', async () => {
   await openPaperSet({ mode: 4, senseLength: 60 }, 1)
   await chosen('自动出纸')

@@ -10,8 +10,9 @@ export const [bySensor, byScan, byBoth, byItself] = modes.map(([, mode]) => mode
 
 export const lengths = [40, 50, 60].map(length => [`${length}cm`, length] as const)
 export const counts = [1, 2].map(count => [`${count}次`, count] as const)
-export const offers = (choices: readonly (readonly [string, number])[], value: unknown) =>
-  choices.some(([, offered]) => offered === Number(value ?? NaN))
+/** A stored value as one of the choices, if it is one. */
+export const offered = (choices: readonly (readonly [string, number])[], value: unknown) =>
+  choices.find(([, choice]) => choice === Number(value ?? NaN))?.[1]
 
 export interface PaperSettings {
   mode?: number
