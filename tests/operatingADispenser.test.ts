@@ -97,6 +97,16 @@ test('paper comes out of the machine whose label is scanned, and a label changes
   ])
 })
 
+test('two quick taps open one camera', async () => {
+  await operate('30010001')
+  const scan = tile('扫码出纸').element() as HTMLElement
+  scan.click()
+  scan.click()
+  await page.getByRole('button', { name: '返回' }).last().click()
+  await shows('使用中')
+  await expect.element(page.getByText('将设备二维码放入框内')).not.toBeInTheDocument()
+})
+
 test('who has opened a machine that cannot recognise its paper says what was loaded', async () => {
   await operate('31103000')
   await tile('网络开锁').click()

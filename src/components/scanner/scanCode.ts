@@ -9,9 +9,19 @@ interface Options {
   album?: boolean
 }
 
-/** Reads one code with the camera; nothing when the user goes back. */
+let opening = false
+
+/** Reads one code with the camera; nothing when the user goes back. A second tap opens no second camera. */
 export async function scanCode(options: Options = {}) {
-  if (!(await mayUse('CAMERA'))) return
-  const { default: ScanLayer } = await import('./ScanLayer.vue')
-  return openLayer<string>(ScanLayer, options)
+  if (opening) return
+  opening = true
+  let code: Promise<string | undefined>
+  try {
+    if (!(await mayUse('CAMERA'))) return
+    const { default: ScanLayer } = await import('./ScanLayer.vue')
+    code = openLayer<string>(ScanLayer, options)
+  } finally {
+    opening = false
+  }
+  return code
 }
