@@ -3,7 +3,7 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { tellDispenser } from '@/components/devices/commands'
 import { useSubmit } from '@/composables/useSubmit'
-import { showModal } from '@/framework/dialogs'
+import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
 import { showToast } from '@/utils'
 
@@ -25,9 +25,10 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
 
   const refused = '接口调用失败'
   const { submit: start } = useSubmit(() => tellDispenser('online', snCode()), {
-    done: '上线成功',
     refused,
     then() {
+      // It makes room for what the firmware needs.
+      showPlainToast('上线成功', { duration: 1000 })
       page.later(1000, checkFirmware)
       return reload()
     },
