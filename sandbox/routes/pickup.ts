@@ -59,9 +59,9 @@ mall.post('/pickup/auditPickup', call => {
   step(order, pass ? 'pass' : 'reject', call.account.name, said)
 })
 
-mall.get('/pickup/getCancelReasonList', ({ query }) =>
-  query.type === '2' ? ['物品继续使用', '取货信息填写有误', '其他原因'] : refuse('未知的工单类型'),
-)
+/** By the kind of record that is given up. */
+const cancelReasons: Record<string, string[]> = { 2: ['物品继续使用', '取货信息填写有误', '其他原因'] }
+mall.get('/pickup/getCancelReasonList', ({ query }) => cancelReasons[query.type] ?? [])
 mall.post('/pickup/cancelPickupOrder', call => {
   const order = allowed(call, 'isCancel')
   step(order, 'cancel', call.account.name, { memo: call.body.memo || refuse('请选择取消原因') })

@@ -54,6 +54,7 @@ export function useSlots(groups: Ref<StockGroup[]>, pickupOrderNo?: string) {
     if (!group) return
     const { key, value, materialNo, specifications, materielIndexId, productSort, isSn } = material
     if (Number(isSn) === 1) return showToast('该物料需在录入输入框中录入')
+    if (!materialNo) return showToast('该物料没有编号，不能入库')
     if (group.details.some(slot => slot.materialNo === materialNo)) return showToast('已选择该物料，无需再次添加')
     const slot = group.details.find(slot => isFree(group, slot))
     if (!slot) return
