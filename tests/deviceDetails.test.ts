@@ -1,10 +1,12 @@
 // The whole record of a dispenser.
+import { h, ref } from 'vue'
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import DeviceDetails from '@/components/deviceDetails/DeviceDetails.vue'
 import { goBack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import type { Device } from '../sandbox/devices'
-import { atServers, eventually, page, said, sentTo } from './support/app'
+import { atServers, eventually, page, said, sentTo, showInPage, trouble } from './support/app'
 import { openAtSite } from './support/sites'
 
 const details = '/pages/common/operScan/children/device/children/deviceList'
@@ -82,4 +84,16 @@ test('a machine that is locked for a penalty is not swapped; another one is hand
       query: { districtId: '101', districtLabel: '武林广场地铁站' },
     })
   expect(getStored('currentDevice')).toMatchObject({ snCode, districtId: 101 })
+})
+
+test('the log of one machine never stands under another', async () => {
+  const shown = ref(snCode)
+  await showInPage(() => h(DeviceDetails, { snCode: shown.value }))
+  await top().getByText('设备日志').click()
+  await expect.poll(() => document.querySelectorAll('.page.top li').length).toBeGreaterThan(0)
+  await trouble('/hardwareLog/queryByPage', { body: { code: 0, rows: null } })
+  shown.value = 'X12401101005'
+  await expect.element(top().getByText('暂无记录')).toBeVisible()
+  await expect.element(top().getByText('X12401101005')).toBeVisible()
+  expect((await sentTo('/hardwareLog/queryByPage')).at(-1)!.body).toMatchObject({ page: 1, snCode: 'X12401101005' })
 })

@@ -1,8 +1,9 @@
 // What each role sees of the devices of a site, and does with them.
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { pageStack, topPage } from '@/framework/pages'
+import { goBack, openPage, pageStack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
+import { useCommonStore } from '@/store/modules/common'
 import type { AirDetector } from '../sandbox/airDetectors'
 import type { Device } from '../sandbox/devices'
 import { atServers, eventually, openApp, page, people, said, sentTo, trouble } from './support/app'
@@ -48,6 +49,26 @@ test('cleaners watch the site where they work and need not name it; others look 
   await top().getByRole('tab', { name: '泡沫机' }).click()
   await expect.element(top().getByText('F1男厕洗手台')).toBeVisible()
   expect((await sentTo('/foamDevice/getBuildToFloor'))[0].body).toEqual({})
+})
+
+test.for([
+  { kind: '空感器', path: '/toiletAirQualityDetail/getFloorToDevice' },
+  { kind: '泡沫机', path: '/foamDevice/getFloorToHard' },
+])("a cleaner's list of the kind $kind is live again when the home comes back", async ({ kind, path }) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openApp('/pages/cleaning/index', 'cleaner')
+  await button('设备').click()
+  await top().getByRole('tab', { name: kind }).click()
+  await expect.element(heading()).toBeVisible()
+  openPage('/pages/common/aboutUs/aboutUs')
+  await expect.poll(() => useCommonStore().timers.length).toBe(0)
+  goBack()
+  const looks = async () => (await sentTo(path)).length
+  const before = await looks()
+  await eventually(async () => {
+    vi.advanceTimersByTime(5000)
+    expect(await looks()).toBeGreaterThan(before + 2)
+  })
 })
 
 test('a cleaner whose rights could not be read sees nothing until they are', async () => {

@@ -61,3 +61,13 @@ test('spaces are looked at every five seconds while they are in sight', async ()
   vi.advanceTimersByTime(5000)
   await expect.poll(spaces).toEqual(['新空间'])
 })
+
+test('a space is opened by its own number, whatever it is called', async () => {
+  const scenesName = '男&女 #1 100%+?netId=9&netId=9'
+  await trouble('/kevra/kevraGroupList', { body: { code: 0, data: [{ netId: 101111, scenesName, devList: null }] } })
+  await openAtSite('property', overview)
+  await button(scenesName).click()
+  await expect.element(top().getByRole('switch', { name: '镜前灯' })).toBeVisible()
+  expect(topPage.value!.window.title).toBe(scenesName)
+  expect(topPage.value!.query.netId).toBe('101111')
+})

@@ -1,6 +1,7 @@
 // The live lists of devices by building and floor.
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { overlays } from '@/framework/dialogs'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { useCommonStore } from '@/store/modules/common'
 import type { Device } from '../sandbox/devices'
@@ -195,6 +196,40 @@ test('what could not be fetched can be tried again, step by step', async () => {
     await button('重新加载').click()
   }
   await expect.element(heading()).toBeVisible()
+})
+
+test.for([
+  { id: 101, paper: '纸剩余约310次', says: '网络连接异常，请确保网络良好' },
+  // Where two generations hang, the servers find the words, and the next look makes good for a failed one.
+  { id: 105, paper: '纸量充足，剩余约62%', says: undefined },
+])('a look that fails at site $id leaves all as it was and says $says', async ({ id, paper, says }) => {
+  stopClock()
+  await openAtSite('property', devicePage, { urlType: 'property', id })
+  await expect.element(top().getByText(paper).first()).toBeVisible()
+  await trouble(floorOf, { status: 500 })
+  const looks = async () => (await sentTo(floorOf)).length
+  const before = await looks()
+  await eventually(async () => {
+    vi.advanceTimersByTime(10_000)
+    expect(await looks()).toBeGreaterThan(before + 1)
+  })
+  expect(overlays.toast?.text).toBe(says)
+  await expect.element(top().getByText(paper).first()).toBeVisible()
+})
+
+test('a finger that rests on a name copies it and opens nothing', async () => {
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  const name = top().getByText('F1-男01')
+  await expect.element(name).toBeVisible()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const tag = name.element() as HTMLElement
+  tag.dispatchEvent(new PointerEvent('pointerdown'))
+  vi.advanceTimersByTime(500)
+  tag.dispatchEvent(new PointerEvent('pointerup'))
+  tag.click()
+  expect(copy).toHaveBeenCalledWith('F1-男01')
+  expect(`/${topPage.value!.path}`).toBe(devicePage)
 })
 
 const field = () => top().getByPlaceholder('输入设备号后4位搜索')
