@@ -40,6 +40,10 @@ export default defineConfig({
       'vant/es/image-preview',
       'vant/es/image-preview/style',
       'zxing-wasm/reader',
+      'echarts/charts',
+      'echarts/components',
+      'echarts/core',
+      'echarts/renderers',
     ],
   },
 })

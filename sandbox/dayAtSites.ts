@@ -2,6 +2,7 @@
 // otherwise.
 import type { AirDetector } from './airDetectors'
 import type { Device } from './devices'
+import type { Cubicle } from './occupancy'
 import { sites } from './sites'
 import type { World } from './world'
 
@@ -69,3 +70,32 @@ function begin<Thing extends { districtId: number }>(world: World, all: () => Th
 
 export const beginDay = (world: World, all: () => Device[]) => begin(world, all, dispensers)
 export const airOut = (world: World, all: () => AirDetector[]) => begin(world, all, detectors)
+
+/** People come, leave again, and somebody cleans after them. */
+export const visitors = (world: World, all: () => Cubicle[], told: () => void) =>
+  begin(world, all, [
+    [
+      'somebody comes',
+      2500,
+      (cubicle, world) => {
+        cubicle.serviceStatus = 1
+        world.later(
+          'and leaves',
+          () => {
+            Object.assign(cubicle, { serviceStatus: 0, isClean: 1 })
+            told()
+          },
+          20_000,
+        )
+        told()
+      },
+    ],
+    [
+      'a cubicle is cleaned',
+      6000,
+      cubicle => {
+        cubicle.isClean = 0
+        told()
+      },
+    ],
+  ])

@@ -38,6 +38,11 @@ export function push(world: World, message: object, to: { userId?: number; distr
   for (const { socket } of listeners) socket.send(JSON.stringify(message))
   return listeners.length
 }
+/** Answers all anew who wait for news of a kind, each what they have asked about. */
+export function tellAgain(world: World, command: string) {
+  for (const { socket, asked, userId } of connections.get(world) ?? [])
+    if (asked?.command === command) socket.send(JSON.stringify(reactions.get(command)!(world, asked, userId!)))
+}
 export const openSockets = (world: World) => connections.get(world)?.size ?? 0
 export const dropSockets = (world: World) => connections.get(world)?.forEach(({ socket }) => socket.terminate())
 

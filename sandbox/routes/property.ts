@@ -15,6 +15,7 @@ import { dispenserLists } from '../dispensers'
 import { dutyToday } from '../duties'
 import { fits, pageOf } from '../lists'
 import { updatePassword } from '../passwords'
+import { countStates, detailsOf, mapOf } from '../occupancy'
 import { menuAt } from '../rights'
 import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
@@ -128,6 +129,11 @@ business.post('/property/saveClearingToilets', call => {
     setCaretakers(world, spot.toilet.id, chosen.has(spot.toilet.id) ? [...others, userId] : others)
   }
 })
+
+// Who is where at a site.
+business.post('/property/statisToiletStatus', call => countStates(call.world, siteAsked(call).id))
+business.post('/property/queryFloorToilet', call => mapOf(buildingsOf(call.world, siteAsked(call).id), call.origin))
+business.post('/property/detailPosition', call => detailsOf(call.world, siteAsked(call).id, call.body))
 
 // The dispensers of a site in one list, and what narrows it.
 business.post('/property/statisHardware', call =>

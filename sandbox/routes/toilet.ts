@@ -1,10 +1,17 @@
 // The restrooms of the sites.
 import { accounts } from '../accounts'
-import { caretakersOf, cleanersAt, setCaretakers, teamOf, toiletsInCare } from '../cleaners'
+import { caretakersOf, cleanersAt, setCaretakers, siteOfCleaner, teamOf, toiletsInCare } from '../cleaners'
+import { countStates, detailsOf, mapOf } from '../occupancy'
 import { buildingsOf, find, isWithin, toiletsOf } from '../places'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { siteAsked } from './property'
+
+// Who is where, as the cleaners of a site see it.
+const ownSite = ({ world, account }: Call) => siteOfCleaner(world, account.userId)?.id ?? refuse('您还没有加入站点')
+business.post('/toilet/statisStatus', call => countStates(call.world, ownSite(call)))
+business.post('/toilet/queryFloorToilet', call => mapOf(buildingsOf(call.world, ownSite(call)), call.origin))
+business.post('/toilet/detailPosition', call => detailsOf(call.world, ownSite(call), call.body))
 
 /** Buildings that are on the map already. */
 const near = 0.05 // degrees

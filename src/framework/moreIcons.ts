@@ -136,6 +136,12 @@ import {
   mdiPhone,
   mdiHumanMale,
   mdiSprayBottle,
+  mdiHumanFemale,
+  mdiHuman,
+  mdiWheelchairAccessibility,
+  mdiMagnifyPlusOutline,
+  mdiArrowUp,
+  mdiFaucet,
 } from '@mdi/js'
 
 export const icons: Record<string, string> = {
@@ -293,6 +299,19 @@ export const icons: Record<string, string> = {
   lamp: mdiLightbulbOutline,
   detector: mdiSmokeDetector,
   foam: mdiHandWashOutline,
+
+  // Restrooms: who is in them, and on what.
+  man: mdiHumanMale,
+  woman: mdiHumanFemale,
+  anybody: mdiHuman,
+  seat: mdiToilet,
+  squat:
+    'M12,2C8.5,2 7,4.5 7,7.5V16.5C7,19.5 9,22 12,22C15,22 17,19.5 17,16.5V7.5C17,4.5 15.5,2 12,2M10.5,10H13.5V17C13.5,18.2 12.8,19 12,19C11.2,19 10.5,18.2 10.5,17V10Z',
+  accessible: mdiWheelchairAccessibility,
+  bowl: 'M7,2H17V13C17,17 15,20 12,20C9,20 7,17 7,13V2M9,4V13C9,16 10.2,18 12,18C13.8,18 15,16 15,13V4H9M11,13H13V15H11Z',
+  tap: mdiFaucet,
+  enlarge: mdiMagnifyPlusOutline,
+  up: mdiArrowUp,
 
   // What an air detector measures.
   'icon-wendu': mdiThermometer,

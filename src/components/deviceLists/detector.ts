@@ -1,4 +1,4 @@
-import type { Probe } from './AirProbes.vue'
+import type { Probe } from '@/components/air/AirProbes.vue'
 
 export interface Detector {
   /** Its device number. */

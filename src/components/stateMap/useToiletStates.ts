@@ -1,0 +1,81 @@
+// What a state map shows, for the page that it stands on: asked of the servers, and kept for the floor in front.
+import { ref, shallowRef } from 'vue'
+import { post, succeeded, type Envelope } from '@/common/commonRequest'
+import { masked } from '@/framework/dialogs'
+import { addressOf } from '@/framework/pages'
+import { rowsIn, useRows } from '@/composables/useRows'
+import { keepUnchanged } from '@/utils/keepUnchanged'
+import type { Count } from './Status.vue'
+import { turnLowerRows, type Building, type ToiletDetail } from './toilet'
+import type { DetailRequest } from './useSelection'
+
+interface Source {
+  counts: string
+  buildings: string
+  details: string
+  /** Names the site to servers that don't know it by the user. */
+  site?(): { districtId: number | string }
+  /** What the servers no longer tell is taken away; else it stays until somebody tells otherwise. */
+  dropsRefused?: boolean
+}
+
+export function useToiletStates({ counts, buildings, details, site, dropsRefused }: Source) {
+  const ask = <Data>(url: string) => post<Envelope<Data>>(addressOf(url, site?.()), site?.())
+
+  const statusArr = shallowRef<Count[]>([])
+  async function loadCounts() {
+    const reply = await ask<Count[] | null>(counts)
+    if (succeeded(reply)) statusArr.value = keepUnchanged(statusArr.value, rowsIn(reply.data.data))
+  }
+
+  const { rows: tabArr, failed: noBuildings, load: loadBuildings } = useRows(() => ask<Building[] | null>(buildings))
+
+  const detailPositionArr = shallowRef<Record<string, ToiletDetail[]>>({})
+  const noDetails = ref(false)
+  let last: DetailRequest | undefined
+  const isHere = ({ buildingId, floor }: DetailRequest) => buildingId === last?.buildingId && floor === last.floor
+
+  function show(type: number | string, found: (ToiletDetail | null)[] | null | undefined) {
+    const former = detailPositionArr.value
+    detailPositionArr.value = { ...former, [type]: keepUnchanged(former[type], turnLowerRows(found)) }
+  }
+  const forget = () => void (detailPositionArr.value = {})
+
+  async function loadDetails(wanted: DetailRequest) {
+    let known = false
+    try {
+      const reply = await post<Envelope<ToiletDetail[] | null>>(details, wanted)
+      known = succeeded(reply)
+      if (!isHere(wanted)) return
+      if (known) show(wanted.toiletType, reply.data.data)
+      else if (dropsRefused) forget()
+    } finally {
+      if (wanted === last) noDetails.value = !known
+    }
+  }
+  /** For a choice of the user, or once more for the last one. */
+  function detailPosition(wanted = last) {
+    if (!wanted) return
+    // Another floor's restrooms must not stand under this one's name.
+    if (!isHere(wanted)) forget()
+    last = wanted
+    noDetails.value = false
+    return masked(loadDetails(wanted))
+  }
+  /** Looks again without a word. */
+  const refreshDetails = async () => last && loadDetails(last)
+
+  return {
+    statusArr,
+    loadCounts,
+    tabArr,
+    noBuildings,
+    loadBuildings,
+    detailPositionArr,
+    noDetails,
+    show,
+    forget,
+    detailPosition,
+    refreshDetails,
+  }
+}
