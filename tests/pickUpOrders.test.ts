@@ -230,6 +230,67 @@ test('what has no number is chosen by hand, and everything goes into its warehou
   await expect.poll(() => text('入库单号').elements().length).toBe(2)
 })
 
+test('what an installation has left over goes where it came from, and ends the install order', async () => {
+  const { pickupOrderNo, installOrderNo } = await atServers(world => {
+    world.of('installOrders')
+    return world
+      .of<(Order & { installOrderNo: string })[]>('pickupOrders')
+      .find(order => order.type === 0 && order.orderState === 0)!
+  })
+  const about = `pickupOrderNo=${pickupOrderNo}&type=0`
+  await openApp(`${list}/orderPickup?${about}`, 'installer')
+  await expect.element(text('取货物品详情(3)')).toBeVisible()
+  await expect.element(text('驳回')).not.toBeInTheDocument()
+  await submit()
+  await openApp(`${list}/orderStore?${about}`, 'keeper')
+  await expect.element(text('杭州总仓').first()).toBeVisible()
+  await expect.element(text('入库仓库')).not.toBeInTheDocument()
+  await submit()
+  const install = await atServers(
+    (world, no) =>
+      world
+        .of<
+          { installOrderNo: string; orderState: number; processOut: { operationTheme: number; userName: string }[] }[]
+        >('installOrders')
+        .find(order => order.installOrderNo === no)!,
+    installOrderNo,
+  )
+  expect(install.orderState).toBe(7)
+  expect(install.processOut.slice(-2).map(step => [step.operationTheme, step.userName])).toEqual([
+    [6, '吴安装'],
+    [7, '钱仓管'],
+  ])
+})
+
+test('goods that were added once are ticked, and leave only by their own button', async () => {
+  await openApp(`${list}/pickUpOrderEdit?pickupOrderNo=${(await firstIn(rejected)).pickupOrderNo}`, 'agent')
+  await text('未关联到取回物品？点击此处手动添加~').click()
+  await button('选择').click()
+  await button('电池充电器').click()
+  await expect.element(box('充电器')).toBeChecked()
+  await box('充电器').click()
+  await expect.element(button('提交')).toBeDisabled()
+  await button('安装配件').click()
+  await box('纸仓钥匙').click()
+  await button('提交').click()
+  await expect.element(button('移除纸仓钥匙')).toBeVisible()
+  await expect.element(button('移除充电器')).toBeVisible()
+  await button('移除充电器').click()
+  await button('提交').click()
+  // What the order holds already it keeps, with its count.
+  await expect.element(text('添加取回物品 (3)')).toBeVisible()
+})
+
+test('of a single material another takes the place, and a second tap lets it go', async () => {
+  await openApp(`${list}/chooseMaterilsMore?key=其他`, 'keeper')
+  await button('安装配件').click()
+  await box(/M8×80/).click()
+  await box(/通用/).click()
+  await expect.element(box(/M8×80/)).not.toBeChecked()
+  await box(/通用/).click()
+  await expect.element(button('提交')).toBeDisabled()
+})
+
 test('a warehouse that could not be asked for hides nothing', async () => {
   await trouble('/dropDown/getInWarehouseDropDown', { body: { code: 1, err: '仓库盘点中' } })
   await stockIn()

@@ -1,4 +1,5 @@
 // What is to be fetched from a site when somebody asks for it by hand.
+import { rowsIn } from '@/composables/useRows'
 import { asExtra, type CatalogueGood, type ExtraGood } from '../goods/extras'
 import { isDevices, type GoodsGroup, type GoodsLine } from '../goods/goods'
 import type { FetchedGood } from './pickUpRecord'
@@ -13,7 +14,7 @@ export const withStored = (groups: GoodsGroup<FetchedGood>[], stored: FetchedGoo
       if (devices) return sameNumber || (!old.snCode && sameMaterial)
       return line.isSn ? sameNumber : sameMaterial
     }
-    const details = (group.details ?? []).map(line => {
+    const details = rowsIn(group.details).map(line => {
       const old = stored.find(isStored(line))
       if (old) return { ...line, check: 1, returnCount: old.inCount }
       return devices ? { ...line, check: 0 } : line
@@ -40,5 +41,5 @@ export const extrasOf = (stored: FetchedGood[]): ExtraGood[] =>
       key: good.materielDefinitionId ?? '',
       value: good.materielFullName ?? '',
       materielFullName: good.materielFullName ?? '',
-      returnCount: Number(good.inCount),
+      returnCount: Number(good.inCount ?? 0),
     }))

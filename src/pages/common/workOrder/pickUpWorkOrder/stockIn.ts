@@ -31,7 +31,7 @@ function grouped(lines: StockLine[], nameOf: (line: StockLine) => string, pieces
   for (const line of lines) {
     const name = nameOf(line)
     const group = groups.get(name) ?? { name, count: 0, isSn: isTracked(line), details: [] }
-    group.count += Number(line.inCount)
+    group.count += Number(line.inCount ?? 0)
     group.details.push(...piecesOf(line))
     groups.set(name, group)
   }
@@ -48,7 +48,7 @@ export const returnedOf = (goods: StockLine[]) =>
   grouped(
     goods.filter(({ type }) => type === 2),
     ({ materielFullName }) => materielFullName ?? '',
-    line => Array.from({ length: Number(line.inCount) }, () => ({ ...line, returnCount: 1 })),
+    line => Array.from({ length: Number(line.inCount ?? 0) }, () => ({ ...line, returnCount: 1 })),
   )
 
 export const isFree = ({ isSn }: StockGroup, slot: StockLine) => !(isSn ? slot.snCode : slot.materialNo)

@@ -40,9 +40,10 @@ export function useSlots(groups: Ref<StockGroup[]>, pickupOrderNo?: string) {
       pickupOrderNo,
     })
     if (!succeeded(reply)) return showToast('查询失败', reply.data.err)
-    const piece = reply.data.data
-    const group = groups.value.find(({ name }) => name === piece?.materielFullName)
-    if (!piece || !group) return showToast('该物品不属于此工单')
+    const known = reply.data.data
+    const group = groups.value.find(({ name }) => name === known?.materielFullName)
+    if (!known || !group) return showToast('该物品不属于此工单')
+    const piece = { ...known, snCode: known.snCode || snCode }
     const slot = group.details.find(({ snCode }) => !snCode)
     if (!slot) return showToast('该类目可返回物品已满额')
     if (group.details.some(other => other.snCode === piece.snCode)) return showToast('已录入该物品')
