@@ -48,24 +48,35 @@ export const deliveries = workOrders({
 })
 const { step } = deliveries
 
-type Sent = Pick<WorkOrder, 'districtId' | 'districtName' | 'applyUserId' | 'applyUserName' | 'maintenanceUser'> &
-  Pick<DeliveryOrder, 'orderType' | 'installOrderNo' | 'memo' | 'tell'> & {
-    express: Express
-    goods: StockLine[]
-    /** The orders with which the goods have left the warehouse. */
-    documents: { orderNo: string; outWarehouseType: number }[]
-  }
+interface Sent extends Pick<DeliveryOrder, 'orderType' | 'installOrderNo' | 'memo' | 'tell'> {
+  /** For whom. Whoever works on it when the goods arrive may sign. */
+  whose: Pick<
+    WorkOrder,
+    'districtId' | 'districtName' | 'applyUserId' | 'applyUserName' | 'maintenanceUser' | 'cooperateUser'
+  >
+  express: Express
+  goods: StockLine[]
+  /** The orders with which the goods have left the warehouse. */
+  documents: { orderNo: string; outWarehouseType: number }[]
+}
 
-/** Writes the order for goods that leave for a site, where the staff who need them will sign. */
-function written(world: World, { express, goods, documents, ...about }: Sent, at = Date.now()) {
+function written(world: World, { whose, express, goods, documents, ...about }: Sent, at = Date.now()) {
+  const { districtId, districtName, applyUserId: userId, applyUserName: name } = whose
   const { fileList: picS, deliverNumber: mobile, logisticsName: sendLogisticsName, ...transport } = express
   const order: DeliveryOrder = {
-    ...deliveries.begun(world, { userId: about.applyUserId, name: about.applyUserName }, at),
+    ...deliveries.begun(world, { userId, name }, at),
     ...about,
     ...transport,
+    ...{ districtId, districtName },
     ...{ picS, mobile, sendLogisticsName, logisticsName: sendLogisticsName },
     orderState: underway,
     deliverGoodsList: goods,
+    get maintenanceUser() {
+      return whose.maintenanceUser
+    },
+    get cooperateUser() {
+      return whose.cooperateUser
+    },
   }
   const warehouseOrderList = documents.map(({ orderNo, outWarehouseType }) => ({
     warehouseOrderNo: orderNo,
@@ -74,6 +85,7 @@ function written(world: World, { express, goods, documents, ...about }: Sent, at
   step(order, 'send', '钱仓管', { at, warehouseOrderList })
   return order
 }
+/** Goods leave the warehouse for a site. */
 export function sent(world: World, about: Sent, at?: number) {
   const order = written(world, about, at)
   stored(world).unshift(order)
@@ -100,17 +112,19 @@ function sampleOrder(world: World, state: number, nth: number) {
     materialNo: `WL${nth}`,
     warehouseName: '杭州总仓',
   }))
-  const whose = { useCustomerName: districtName, applyUserName: agent.name, at }
+  const about = { useCustomerName: districtName, applyUserName: agent.name, at }
   const order = written(
     world,
     {
-      ...{ districtId, districtName, applyUserId: agent.userId, applyUserName: agent.name },
-      maintenanceUser: [staffRecord(installer)],
+      whose: {
+        ...{ districtId, districtName, applyUserId: agent.userId, applyUserName: agent.name },
+        ...{ maintenanceUser: [staffRecord(installer)], cooperateUser: [] },
+      },
       orderType: forSite,
       memo: '放在物业办公室',
       express: { sendMode: 1, deliverName: '冯送货', deliverNumber: '13900002222', fileList: [] },
       goods,
-      documents: [writeWarehouseOrder(world, 1, { ...whose, type: '销售出库', lines: goods })],
+      documents: [writeWarehouseOrder(world, 1, { ...about, type: '销售出库', lines: goods })],
     },
     at,
   )

@@ -181,12 +181,14 @@ export function shipped(world: World, order: InstallOrder, at = Date.now()) {
   const transfer = writeWarehouseOrder(world, 4, { ...whose, type: '杭州前置仓', lines: order.sent.slice(-2) })
   Object.assign(order, { sendMode: express.sendMode, sendLogisticsName: express.logisticsName })
   const memo = '请当面清点'
-  const { districtId, districtName, applyUserId, applyUserName, maintenanceUser, installOrderNo } = order
   const delivery = sent(
     world,
     {
-      ...{ districtId, districtName, applyUserId, applyUserName, maintenanceUser, installOrderNo, memo, express },
+      whose: order,
       orderType: forInstall,
+      installOrderNo: order.installOrderNo,
+      memo,
+      express,
       goods: order.sent,
       documents: [out, transfer],
       tell(by, { at = Date.now(), memo, fileList: certificates }) {

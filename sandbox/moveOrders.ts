@@ -82,7 +82,7 @@ export function move(world: World, { districtId }: MoveOrder, lines: MoveLine[])
       ) ?? refuse('移机至目标不存在')
     const all = machines[deviceType]?.(world) ?? []
     const device =
-      all.find(device => device.snCode === snCode && device.districtId === Number(districtId)) ??
+      all.find(device => device.snCode === snCode && restrooms.some(({ id }) => id === device.toiletId)) ??
       refuse(`设备${snCode}不在该站点`)
     return { all, device, toiletId: toilet.id, positionId: type === wall ? undefined : id! }
   })

@@ -104,6 +104,11 @@ test('devices are applied for, approved, taken to their new places and hang ther
   // The second device stays; another one goes into its place.
   await button(`移除${device(1)}`).click()
   await pickDevices(device(9))
+  await pickTarget('女厕1号')
+  await button('提交').click()
+  await confirm()
+  await toast('移机至目标重复')
+  await button('移除主楼F1女厕1号').last().click()
   await pickTarget('男厕2号')
   await submit()
   expect(await firstIn(finished)).toMatchObject({
