@@ -1,6 +1,7 @@
 // Widgets of many pages, each tried in a page of its own.
-import { h, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
+import Collaspe from '@/components/details/Collaspe.vue'
 import KorluModel from '@/framework/KorluModel.vue'
 import SelectCom from '@/components/forms/SelectCom.vue'
 import { showMessage } from '@/framework/dialogs'
@@ -113,4 +114,32 @@ test('a form row takes the site from the page of the sites, and keeps the old on
     { key: 7, value: '7号站点' },
   ])
   await expect.element(page.top().getByText('5号站点')).toBeInTheDocument()
+})
+
+test('a section stays as the user has folded it until its page says otherwise; what lies in it begins anew', async () => {
+  const expand = ref(true)
+  const drawn = ref(1)
+  await showInPage(() =>
+    h(Collaspe, { title: `外${drawn.value}`, expand: expand.value }, () => [
+      h(Collaspe, { title: '内', expand: false }, () => '物品'),
+    ]),
+  )
+  const text = (words: string) => page.top().getByText(words, { exact: true })
+  await text('内').click()
+  await expect.element(text('物品')).toBeVisible()
+  await text('外1').click()
+  await expect.element(text('内')).not.toBeInTheDocument()
+  drawn.value = 2
+  await text('外2').click()
+  await expect.element(text('内')).toBeVisible()
+  await expect.element(text('物品')).not.toBeInTheDocument()
+
+  await text('外2').click()
+  drawn.value = 3
+  await expect.element(text('外3')).toBeVisible()
+  await expect.element(text('内')).not.toBeInTheDocument()
+  expand.value = false
+  await nextTick()
+  expand.value = true
+  await expect.element(text('内')).toBeVisible()
 })
