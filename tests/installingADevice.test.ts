@@ -1,10 +1,12 @@
 // Recording where a device hangs, from its site down to its cubicle, and how it is mounted.
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
+
+afterEach(() => vi.restoreAllMocks())
 
 const newDevice = 'X1230100005'
 /** Opens the form of a dispenser, on a phone that remembers another install. */
@@ -147,13 +149,24 @@ test('a refused site leaves the form as it was, and what belongs to an earlier c
   expect(await sentTo('/maintain/updatePositions')).toEqual([])
 })
 
-test('a list that did not arrive is asked for again', async () => {
-  await trouble('/maintain/findToiletByBuild', { status: 500 })
+test.for(['findToiletByBuild', 'checkHardBackReFa'])('an answer of %s that got lost is asked for again', async lost => {
+  await trouble(`/maintain/${lost}`, { status: 500 })
   await open(newDevice, { last: lastInstall })
   await expect.element(page.getByText('加载失败')).toBeVisible()
-  await trouble('/maintain/findToiletByBuild')
+  await trouble(`/maintain/${lost}`)
   await page.getByText('重新加载').click()
   await shows('厕所*', 'F2女厕')
+})
+
+test('a site that is chosen while the form still fills itself counts', async () => {
+  await trouble('/maintain/findFloorByBuildId', { delay: 2500 })
+  await open(newDevice, { last: lastInstall })
+  await shows('楼座*', 'B座')
+  const release = holdAnswer('get', '/maintain/checkHardBackReFa')
+  await pickSite('浙江图书馆')
+  await shows('楼层*', 'F2')
+  await release()
+  await shows('物业站点*', '浙江图书馆')
 })
 
 test.for<{ what: string; events: [event: string, after: number][]; ends: string; value: string; button: string }>([

@@ -53,7 +53,9 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   const place = reactive({}) as Place
   const lists = reactive({}) as Record<Level, Choice[]>
   let held: Partial<Place> = {}
-  const busy = ref(false)
+  const listing = ref(false)
+  const checking = ref(false)
+  const busy = computed(() => listing.value || checking.value)
   /** The level whose list has not arrived. */
   const awaited = ref<Level>()
   const failed = computed(() => !busy.value && !!awaited.value)
@@ -67,7 +69,7 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
       place[name] = ''
       lists[name] = []
     }
-    busy.value = false
+    listing.value = false
     awaited.value = undefined
     return ++question
   }
@@ -75,36 +77,42 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   /** Fetches the lists from a level down, as far as what is held leads. */
   async function listFrom(nth: number) {
     const mine = clearFrom(nth)
-    busy.value = true
+    listing.value = true
     try {
       for (const { name, title, url, of } of levels.slice(nth)) {
         awaited.value = name
         const reply = await get<Envelope<Choice[] | null>>(url, Object.fromEntries(of.map(name => [name, place[name]])))
         if (mine !== question) return
         if (!succeeded(reply)) return showToast('加载失败', reply.data.err)
-        awaited.value = undefined
-        const blank = nthOf(name) < nthOf(blankFrom) ? [] : [{ key: none, value: `请选择${title}` }]
-        lists[name] = [...blank, ...rowsIn(reply.data.data)]
+        const found = rowsIn(reply.data.data)
+        const blank = nthOf(name) < nthOf(blankFrom) || !found.length ? [] : [{ key: none, value: `请选择${title}` }]
+        lists[name] = [...blank, ...found]
 
         const before = held[name]
         // A site that is gone must not silently become another one.
         const entry = find(lists[name], before) ?? (name === 'districtId' ? undefined : lists[name][0])
-        if (!chosen(before) || !entry || !chosen(entry.key)) return
-        if (name === 'districtId' && maySite && !(await maySite(entry.key))) return
+        const known = chosen(before) && !!entry && chosen(entry.key)
+        const may = known && (name !== 'districtId' || !maySite || (await maySite(entry.key)))
         if (mine !== question) return
+        awaited.value = undefined
+        if (!may) return
         place[name] = entry.key
       }
     } finally {
-      if (mine === question) busy.value = false
+      if (mine === question) listing.value = false
     }
   }
 
+  async function check(site: Key) {
+    checking.value = true
+    return maySite!(site).finally(() => (checking.value = false))
+  }
   async function choose(level: Level, key: Key): Promise<unknown> {
     const wanted = chosen(key) ? key : ''
-    const mine = ++choice
-    // Who chooses the same again wants the list that is missing.
+    // Who chooses the same again wants the list that is missing. Rows also report what has just been filled in.
     if (String(wanted) === String(place[level])) return failed.value ? retry() : undefined
-    if (level === 'districtId' && maySite && !(await maySite(key))) return
+    const mine = ++choice
+    if (level === 'districtId' && maySite && !(await check(key))) return
     if (mine !== choice) return
     held[level] = place[level] = wanted
     if (wanted) await listFrom(nthOf(level) + 1)

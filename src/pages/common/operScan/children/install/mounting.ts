@@ -19,8 +19,8 @@ export const mountings = [
   row('poweredType', '供电方式', '电源 电池'),
 ]
 
-/** The mounting that a record tells; what it leaves out is unset. */
-export const mountingOf = (record: Partial<Mounting> = {}, names = mountings.map(({ name }) => name)) =>
-  Object.fromEntries(
-    mountings.map(({ name }) => [name, names.includes(name) ? (record[name] ?? unset) : unset]),
-  ) as Mounting
+/** The mounting that a record tells; what it leaves out or empty is unset. */
+export function mountingOf(record: Partial<Mounting> = {}, names = mountings.map(({ name }) => name)) {
+  const told = (name: Name) => (names.includes(name) ? String(record[name] ?? '') : '')
+  return Object.fromEntries(mountings.map(({ name }) => [name, Number(told(name) || unset)])) as Mounting
+}
