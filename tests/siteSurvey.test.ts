@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 import { pickFiles, pictureOf } from './support/codes'
 
 const survey = 'pages/common/siteInvestigation'
@@ -113,6 +113,45 @@ test('a restroom that is being changed stays so while buildings are looked after
   await expect.element(top.getByText('C座')).toBeVisible()
   await expect.element(top.getByLabelText('厕所名称').first()).toHaveValue('大厅男卫')
   await expect.element(top.getByText('保存')).toBeVisible()
+})
+
+test('a restroom that is being changed stays so when its neighbours are read again', async () => {
+  await atServers(world => {
+    const [toilet] = world.of<Map<number, { floors: { toilets: object[] }[] }[]>>('places').get(101)![0].floors[0]
+      .toilets
+    Object.assign(toilet, { layoutType: 2 })
+  })
+  await open(101)
+  const [first, second] = [0, 1].map(nth => top.getByRole('region').nth(nth))
+  await first.getByLabelText('编辑').click()
+  await first.getByLabelText('厕所名称').fill('大厅男卫')
+  pickFiles(await pictureOf('plan'))
+  await first.getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(first.getByLabelText('删除照片')).toBeVisible()
+  await second.getByLabelText('编辑').click()
+  await second.getByText('删除').click()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  await expect.element(first.getByLabelText('厕所名称')).toHaveValue('大厅男卫')
+  await first.getByText('保存').click()
+  await said('修改成功')
+  await expect.element(first.getByAltText('照片')).toBeVisible()
+})
+
+test('a floor that is taken away leaves the user at theirs', async () => {
+  await open(101)
+  await top.getByText('F3', { exact: true }).click()
+  await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
+  await top.getByLabelText('设置楼层').click()
+  await top.getByText('编辑').click()
+  await top.getByLabelText('删除F1').click()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  goBack()
+  await expect.element(top.getByRole('button', { name: 'F1', exact: true })).not.toBeInTheDocument()
+  await expect.element(top.getByRole('button', { name: 'F3', exact: true })).toHaveAttribute('aria-current', 'true')
+  await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
 })
 
 test('what belongs to an earlier floor never arrives', async () => {

@@ -62,5 +62,6 @@ async function buildingsAround({ latitude, longitude }: Point): Promise<Spot[]> 
 /** What one of the two does not tell leaves the other's. */
 export async function spotsAround(point: Point) {
   const found = await Promise.allSettled([restroomsAround(point), buildingsAround(point)])
-  return found.flatMap(answer => (answer.status === 'fulfilled' ? answer.value : []))
+  const spots = found.flatMap(answer => (answer.status === 'fulfilled' ? answer.value : []))
+  return spots.filter(({ latitude, longitude }) => latitude && longitude)
 }
