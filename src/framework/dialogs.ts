@@ -18,6 +18,8 @@ export interface ModalOptions {
   showCancel?: boolean
   cancelText?: string
   confirmText?: string
+  /** A tap beside it counts as "no". */
+  markClose?: boolean
   /** It outlives the page on top, which is about to close by itself. */
   stays?: boolean
 }
