@@ -165,8 +165,12 @@ export interface PaperSettings {
   senseCount: number
   scanCount: number
 }
-/** By serial number; a machine that nobody has set yet has none. */
+/** By serial number, where somebody has changed them. */
 export const paperSettings = records('paperSettings', () => new Map<string, PaperSettings>())
+const usual: PaperSettings = { mode: 3, senseLength: 50, scanLength: 60, senseCount: 1, scanCount: 1 }
+/** A machine that was never installed has none. */
+export const paperSettingsOf = (world: World, { snCode, online }: Device) =>
+  paperSettings(world).get(snCode) ?? (online ? usual : undefined)
 
 export interface Penalty {
   id: number

@@ -1,6 +1,6 @@
 // Paper dispensers as the servers describe them.
 import type { Account } from './accounts'
-import { paperSettings } from './dispenserCommands'
+import { paperSettingsOf } from './dispenserCommands'
 import { devices, type Device } from './devices'
 import { liveLists } from './liveDevices'
 import { spotName, spotOf, type Spot } from './places'
@@ -48,7 +48,7 @@ export const dispenserLists = liveLists<Device>({
 /** The whole record of one dispenser, for whom may see it. */
 export function detailOf(world: World, device: Device, { roleId }: Account) {
   const site = sites(world).find(({ id }) => id === device.districtId)!
-  const { mode: paperType = 3, senseLength = 50, scanLength = 60 } = paperSettings(world).get(device.snCode) ?? {}
+  const { mode: paperType, senseLength, scanLength } = paperSettingsOf(world, device) ?? {}
   return {
     ...described(world, device, spotOf(world, device)),
     version: device.deviceType ? 'VM-T2' : 'VM-P3',

@@ -21,12 +21,13 @@ async function openFromHome(path: string, query: Record<string, unknown>, stored
   )
   openPage(`${folder}/${path}`, query)
 }
-const openPaperSet = (stored?: Partial<PaperSettings>, deviceType = 0) =>
+const openPaperSet = (stored: Partial<PaperSettings>, deviceType = 0) =>
   openFromHome('children/paperSet', { no: snCode, deviceType }, stored)
 const home = () => eventually(() => expect(topPage.value?.path).toBe('pages/index/index'))
 
 test('a new machine learns to give out paper by sensor, with what the refusal brings into sight', async () => {
-  await openPaperSet()
+  const isNew = 'X1230100005'
+  await openFromHome('children/paperSet', { no: isNew, deviceType: 0 })
   await choose('感应出纸')
   await said('请设定感应出纸长度和次数')
   await choose('50cm', section('感应出纸设定'))
@@ -44,7 +45,7 @@ test('a new machine learns to give out paper by sensor, with what the refusal br
   await said('设定成功')
   await home()
   const [, { body }] = await sentTo('/hardware/paperSet')
-  expect(body).toEqual({ mode: 1, senseLength: 50, senseCount: 2, sn: snCode })
+  expect(body).toEqual({ mode: 1, senseLength: 50, senseCount: 2, sn: isNew })
 })
 
 test.for<{ stored: Partial<PaperSettings>; told?: string; sends?: object }>([

@@ -7,6 +7,7 @@ import {
   note,
   obey,
   paperSettings,
+  paperSettingsOf,
   recognisesPaper,
   upgrade,
   type PaperSettings,
@@ -170,10 +171,7 @@ business.post('/hardware/notRfidLenthSet', call => {
 const lengths = { positionPaperOutSetParams: '40-60', toiletPaperOutSetParams: '40-75' }
 business.get('/hardware/getPaperOutSet', () => lengths)
 
-business.get('/hardware/getPaperSet', call => {
-  const { snCode } = ownDevice(call, call.query)
-  return paperSettings(call.world).get(snCode)
-})
+business.get('/hardware/getPaperSet', call => paperSettingsOf(call.world, ownDevice(call, call.query)))
 
 const setPaper = (limits: string) => (call: Call) => {
   const device = ownDevice(call, { snCode: call.body.sn })
@@ -194,6 +192,7 @@ const setTimer =
   (call: Call) => {
     const { snCode, districtId } = call.body
     const device = staffDevice(call, snCode)
+    if (districtId && Number(districtId) !== device.districtId) refuse('该设备不在此站点')
     const all = devices(call.world).filter(one => (districtId ? one.districtId === Number(districtId) : one === device))
     const settings = Object.fromEntries(fields.map(field => [field, call.body[field]]))
     for (const one of all) Object.assign(one, settings)
