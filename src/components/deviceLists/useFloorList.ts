@@ -86,7 +86,13 @@ export function useFloorList<Device extends object>(
 
   const currentBuilding = computed<Building | undefined>(() => buildings.value[building.value])
   const floors = computed(() => currentBuilding.value?.floors ?? [])
-  const paramType = computed(() => tabs.value[tab.value]?.key.split('_')[0] ?? '')
+  const states = computed(() =>
+    tabs.value.map(({ key, value }) => {
+      const [code, name = ''] = String(key ?? '').split('_')
+      return { code, name, value }
+    }),
+  )
+  const paramType = computed(() => states.value[tab.value]?.code ?? '')
   const place = computed<Place | undefined>(() =>
     currentBuilding.value && floor.value in floors.value
       ? { buildingId: currentBuilding.value.id, floor: floors.value[floor.value], paramType: paramType.value }
@@ -229,7 +235,7 @@ export function useFloorList<Device extends object>(
   return {
     numberOf: source.numberOf,
     orders,
-    tabs,
+    states,
     tab,
     buildings,
     building,
