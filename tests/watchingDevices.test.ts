@@ -213,7 +213,7 @@ test.for([
     vi.advanceTimersByTime(10_000)
     expect(await looks()).toBeGreaterThan(before + 1)
   })
-  expect(overlays.toast?.text).toBe(says)
+  await expect.poll(() => overlays.toast?.text).toBe(says)
   await expect.element(top().getByText(paper).first()).toBeVisible()
 })
 
