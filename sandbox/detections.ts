@@ -69,7 +69,7 @@ export const agents = [
 const all = records('detections', world => {
   const begun = (nth: number, detectionState: Detection['detectionState']): Detection => ({
     id: world.nextId(),
-    snCode: `X12302${String(10_000 + nth).slice(1)}1`,
+    snCode: `X12303${String(100_001 + nth * 10).slice(1)}`,
     detectionState,
     userName: nth % 2 ? '李代理' : '吴安装',
     createTime: Date.now() - (nth + 1) * 5_400_000,

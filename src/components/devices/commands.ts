@@ -17,6 +17,8 @@ export const tellDispenser = machine(direct.hardware.command, {
   output: '0x005',
   online: '0x009',
   offline: '0x010',
+  /** Measures how much paper is left. */
+  measure: '0x012',
 })
 
 export const tellFoam = machine(service.foam.command, {

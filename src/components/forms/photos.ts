@@ -10,6 +10,8 @@ export interface PhotoStore<Photo> {
   removed?: string
   /** What could not be sent stays, to be sent again, and the user goes on meanwhile. */
   retry?: boolean
+  /** A picture may be added or deleted while others are on their way. */
+  sideBySide?: boolean
 }
 
 export interface FileRecord {
