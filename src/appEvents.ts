@@ -72,6 +72,8 @@ declare module './framework/events' {
     /** The restrooms of a rule for tasks, their ids joined by commas, or its cleaners. */
     sitToilet: string
     sitCleaner: (number | string)[]
+    /** The restrooms that a cleaner looks after now, by their short names. */
+    sitCleanerToilet: string[]
     /** A record of the list below has changed. */
     updateList: void
     /** A device has another name or setting: lists that show it look again. */

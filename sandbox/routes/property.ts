@@ -83,7 +83,7 @@ business.get('/property/getMembers', call => {
         overTimeTask: count(3),
         cancelTask: count(5),
         readyTask: count(1, 4),
-        toiletS: toiletsInCare(world, id, userId).map(({ toilet }) => toilet.no),
+        toiletS: toiletsInCare(world, id, userId).map(({ building, toilet }) => building.name + toilet.no),
       }
     })
 })

@@ -12,8 +12,20 @@ export function withoutSecrets(value: unknown): unknown {
   )
 }
 
-/** An address with the secret values of its query blanked. */
+/** A record that travels in an address. */
+function recordIn(value: string): unknown {
+  try {
+    const record: unknown = JSON.parse(decodeURIComponent(value))
+    return typeof record === 'object' && record
+  } catch {
+    return false
+  }
+}
+
+/** An address with the secret values of its query blanked, also those within records. */
 export const addressWithoutSecrets = (address: string) =>
-  address.replace(/([?&])([^=&#]+)=([^&#]+)/g, (all, sign, name) =>
-    secret.test(name) ? `${sign}${name}=${blank}` : all,
-  )
+  address.replace(/([?&])([^=&#]+)=([^&#]+)/g, (all, sign, name, value) => {
+    if (secret.test(name)) return `${sign}${name}=${blank}`
+    const record = recordIn(value)
+    return record ? `${sign}${name}=${encodeURIComponent(JSON.stringify(withoutSecrets(record)))}` : all
+  })

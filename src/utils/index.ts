@@ -45,7 +45,8 @@ export const sum = (counts: readonly (number | string | null | undefined)[] = []
 
 interface CleanerInfo {
   name: string
-  sex: number
+  /** In words. */
+  sex: string
 }
 /** Who a mobile number belongs to. */
 export const checkphone = (mobile: string) =>

@@ -6,16 +6,23 @@ import { mayUse } from './getPermission'
 
 const labels = { camera: '拍摄', album: '从手机相册选择' }
 
-interface Choice {
+export interface Choice {
   from?: ('camera' | 'album')[]
   /** More than one from the album. */
   many?: boolean
   /** 0 to 100; "original" leaves the pictures as they are. */
   quality?: number | 'original'
+  /** So do those of up to so many kilobytes. */
+  enough?: number
 }
 
 /** Asks for what is needed and lets the user take or choose pictures; none when they change their mind. */
-export async function choosePictures({ from = ['camera', 'album'], many = false, quality = 80 }: Choice = {}) {
+export async function choosePictures({
+  from = ['camera', 'album'],
+  many = false,
+  quality = 80,
+  enough = 0,
+}: Choice = {}) {
   // Who refuses one of the two still has the other.
   const album = from.includes('album') && (await mayUse('GALLERY'))
   const camera = from.includes('camera') && (await mayUse('CAMERA'))
@@ -24,7 +31,8 @@ export async function choosePictures({ from = ['camera', 'album'], many = false,
   const pictures = source ? await pickPictures(source, many) : []
   if (quality === 'original') return pictures
   try {
-    return await Promise.all(pictures.map(picture => compressPicture(picture, quality)))
+    const isSmall = ({ size }: File) => size / 1024 <= enough
+    return await Promise.all(pictures.map(picture => (isSmall(picture) ? picture : compressPicture(picture, quality))))
   } catch {
     showToast('图片压缩失败')
     return []

@@ -1,3 +1,6 @@
+import { showModal } from '@/framework/dialogs'
+import { call } from '@/platform/launcher'
+
 /** One of a site's cleaners. */
 export interface Cleaner {
   id: number
@@ -7,4 +10,9 @@ export interface Cleaner {
   mobile?: string | null
   /** How many restrooms they look after. */
   manageMemo?: number | string
+}
+
+/** Rings somebody up, if the user means it. */
+export async function ring({ mobile }: { mobile?: string | null }, question: string) {
+  if (mobile && (await showModal({ title: '提示', content: question }))) await call(mobile)
 }

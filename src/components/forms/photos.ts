@@ -36,11 +36,14 @@ export const pictureStore = (
   upload: string,
   fields: Record<string, string | number>,
   remove: string,
+  /** The form field that holds the file. */
+  name = 'image',
 ): PhotoStore<NamedPicture> => ({
   async upload(file) {
-    const text = await uploadFile({ url: upload, file, name: 'image', formData: fields })
-    const { info, ...picture } = JSON.parse(text) as NamedPicture & { info: string }
-    return info === '上传成功' ? { code: 0, data: picture } : { code: 1, data: picture, err: info }
+    const text = await uploadFile({ url: upload, file, name, formData: fields })
+    const { info, err, url, fileName } = JSON.parse(text) as NamedPicture & { info: string; err?: string }
+    const data = { url, fileName }
+    return info === '上传成功' ? { code: 0, data } : { code: 1, data, err: err || info }
   },
   remove: async ({ fileName }) => (await get(remove, { fileName })).data,
   retry: true,

@@ -41,6 +41,7 @@ export interface TaskObj {
   districtId: number | string
   userId?: number | string
   type: 'property' | 'agent' | 'cleaning'
+  uuid?: string
 }
 
 export const statusNames: Record<number, string> = { 2: '按时完成', 3: '超时完成', 4: '未完成', 5: '已撤销' }

@@ -1,0 +1,32 @@
+import { post } from '@/common/commonRequest'
+import { direct } from '@/common/services'
+import { useSubmit } from '@/composables/useSubmit'
+import { useCommonStore } from '@/store/modules/common'
+import { usePropertyStore } from '@/store/modules/property'
+
+export interface ToiletChoice {
+  toiletId: number | string
+  /** Its short name. */
+  no: string
+}
+
+/** Says who looks after a restroom. Pages that show it learn of it by the store's `updateToilet`. */
+export function useSaveCleaners({ toiletId, no }: ToiletChoice, options: { back?: number; then?(): void }) {
+  const common = useCommonStore()
+  const { siteId: districtId } = usePropertyStore()
+  return useSubmit(
+    (userIds: (number | string)[]) => {
+      common.getUpdateToilet(false)
+      return post(direct.toilet.saveClearingUsersByToilet, { districtId, no, toiletId, userIds: userIds.join(',') })
+    },
+    {
+      ...options,
+      done: '保存成功',
+      after: 1500,
+      then() {
+        common.getUpdateToilet(true)
+        options.then?.()
+      },
+    },
+  )
+}
