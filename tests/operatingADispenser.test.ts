@@ -97,6 +97,34 @@ test('paper comes out of the machine whose label is scanned, and a label changes
   ])
 })
 
+test('a switch that was refused can be thrown again, and back', async () => {
+  await operate('30010001')
+  await trouble('/hardware/setPaperOutMode', { body: { code: 1, err: '设备忙' } })
+  for (const told of ['设备忙', '操作成功']) {
+    await tile('出纸禁用/启用').click()
+    await answer('禁用')
+    await answer('确认')
+    await said(told)
+    await trouble('/hardware/setPaperOutMode')
+  }
+  await shows('出纸已禁用')
+  await tile('出纸禁用/启用').click()
+  await answer('启用')
+  await said('操作成功')
+  expect(await stored('X1230100001')).toMatchObject({ paperOutState: 1 })
+
+  await trouble('/hardware/projectModelSet', { status: 500 })
+  await tile('工程模式').click()
+  await answer('开启工程模式')
+  await said('网络连接异常，请确保网络良好')
+  await trouble('/hardware/projectModelSet')
+  await answer('开启工程模式')
+  await eventually(async () => expect(await stored('X1230100001')).toMatchObject({ projectModel: 1 }))
+  await tile('工程模式').click()
+  await answer('关闭工程模式')
+  await eventually(async () => expect(await stored('X1230100001')).toMatchObject({ projectModel: 0 }))
+})
+
 test('two quick taps open one camera', async () => {
   await operate('30010001')
   const scan = tile('扫码出纸').element() as HTMLElement
