@@ -101,5 +101,8 @@ export function useDistanceTest(snCode: string) {
     end(text)
   }
 
-  return { value, status, label, running, start }
+  /** Nothing is to be known any more. */
+  const stop = () => running.value && finish('')
+
+  return { value, status, label, running, start, stop }
 }
