@@ -97,9 +97,12 @@ test('a dispenser opens over the network, and asks for its paper where nothing e
   await page.getByRole('button', { name: '网络开锁' }).click()
   await eventually(async () => expect(await sentTo('/hardware/command')).toHaveLength(1))
   expect((await sentTo('/hardware/command'))[0].query).toEqual({ snCode: 'X1230100001', command: '0x001' })
+  await firstDevice({ lockState: 1 })
   await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(2)
   vi.advanceTimersByTime(3000)
   await expect.element(page.getByText('请确认您的操作')).toBeVisible()
+  // The list need not be waited for.
+  await expect.poll(() => rows()[0].querySelector('.lock:not(.shut)')).not.toBeNull()
 })
 
 test('a locked dispenser leads to its penalty, whatever its name is made of', async () => {
