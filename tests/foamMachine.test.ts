@@ -188,6 +188,21 @@ test.for([
   expect(phone.written).toEqual(refuses ? [] : ['FFE1 with [08:2000,0]', 'FFE1 with [10:1800,5400]'])
 })
 
+test('what the servers do not know of a machine is neither shown nor written into it', async () => {
+  const unknown = { inductionCount: null, inductionCountSet: null, runStatus: null, bluetoothGateWayConnectState: null }
+  await machine(joined, { deviceType: 0, ...unknown })
+  await openFrom(joined, '设备详情')
+  await expect.element(page.top().getByText('蓝牙网关状态：')).toBeVisible()
+  for (const text of ['离线', '未连接']) expect(page.top().getByText(text).query()).toBeNull()
+  await openFrom(joined, '参数设置')
+  await tap('蓝牙设定')
+  await said('请输入最大出液次数')
+  await openFrom(joined, '出液设定')
+  await tap('保存')
+  await eventually(async () => expect(await sentTo('/foamDevice/transudateSet')).toHaveLength(1))
+  expect((await sentTo('/foamDevice/transudateSet'))[0].body).toEqual({ snCode: joined })
+})
+
 test('how often it gives soap is set, and read again when the form opens anew', async () => {
   await openFrom(joined, '出液设定')
   await page.top().getByRole('radio', { name: '2次' }).click()

@@ -46,5 +46,8 @@ export function scannedFoam(snCode?: string) {
   return foam && (!snCode || foam.snCode === snCode) ? foam : undefined
 }
 
-export const compileRunStatus = (state?: number) => ['离线', '在线'][Number(state)] ?? ''
-export const linkText = (state?: number) => ['未连接', '已连接'][Number(state)] ?? ''
+/** What a state is called; nothing where the servers don't tell it. */
+const named = (words: string[]) => (state?: number | null) => words[state ?? NaN] ?? ''
+export const compileRunStatus = named(['离线', '在线'])
+export const linkText = named(['未连接', '已连接'])
+export const typeText = named(['单机版', '网络版'])
