@@ -131,3 +131,17 @@ test('who has one site is offered no other, who has none can set nothing', async
   await expect.element(button('出纸禁用时段设置')).toBeDisabled()
   expect(await sentTo('/paperOutTask/listByPage')).toHaveLength(before)
 })
+
+test('no hours are left out below those that were deleted', async () => {
+  await atServers(world => {
+    const periods = world.of<{ id: number; districtId: number }[]>('periods')
+    for (let id = 1; id <= 22; id++) periods.push({ ...periods[0], id })
+  })
+  await openApp(list, 'agent')
+  await expect.poll(cards).toHaveLength(20)
+  await button('删除').first().click()
+  await button('确认').click()
+  await said('删除成功')
+  document.querySelector('.page.top .content')!.scrollTo(0, 10_000)
+  await expect.poll(cards).toHaveLength(24)
+})
