@@ -61,7 +61,7 @@ test('a site is mapped from nothing to a restroom with a picture, and devices ca
   await top.getByText('保存').click()
   await said('请填写厕所名称')
   await top.getByLabelText('厕所名称').fill('母婴室')
-  await top.getByText('类型', { exact: true }).click()
+  await top.getByText('类型：').click()
   await top.getByRole('button', { name: '母婴室' }).click()
   await top.getByText('布局显示').click()
   await top.getByRole('button', { name: '定制' }).click()
