@@ -1,4 +1,6 @@
-// Pictures from the phone's camera and album.
+// Pictures from the phone's camera and album, and into it.
+import { registerPlugin } from '@capacitor/core'
+import { system } from './system'
 
 /** Lets the user take a picture or choose some from the album; none when they change their mind. */
 export function pickPictures(from: 'camera' | 'album', many = false) {
@@ -34,4 +36,38 @@ export async function compressPicture(picture: Blob & { name?: string }, quality
   if (!jpeg) throw new Error('the picture is too large for this phone')
   const name = (picture.name ?? 'image').replace(/\.\w+$/, '')
   return new File([jpeg], `${name}.jpg`, { type: jpeg.type })
+}
+
+/** Android's album: native/android holds the other side. */
+const album = registerPlugin<{ save(picture: { data: string; type: string }): Promise<void> }>('Album')
+
+const base64 = (content: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve((reader.result as string).split(',')[1])
+    reader.onerror = () => reject(reader.error ?? new Error('the picture cannot be read'))
+    reader.readAsDataURL(content)
+  })
+
+/** Keeps a picture on the phone. False when the user has been asked where to, and may have chosen another place. */
+export async function savePicture(url: string) {
+  const reply = await fetch(url)
+  if (!reply.ok) throw new Error(`the picture cannot be fetched: ${reply.status}`)
+  const content = await reply.blob()
+  if (system === 'android') {
+    await album.save({ data: await base64(content), type: content.type })
+    return true
+  }
+  const file = new File([content], `Velmora${Date.now()}.${content.type.split(/[/+]/)[1]}`, { type: content.type })
+  if (system === 'ios') {
+    // Its sheet has the album among other places.
+    await navigator.share({ files: [file] })
+    return false
+  }
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = file.name
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return true
 }

@@ -1,7 +1,7 @@
 // Choosing pictures and looking at them.
 import { nextTick, reactive } from 'vue'
 import { openLayer, showActionSheet, showToast } from '@/framework/dialogs'
-import { compressPicture, pickPictures } from '@/platform/pictures'
+import { compressPicture, pickPictures, savePicture } from '@/platform/pictures'
 import { mayUse } from './getPermission'
 
 const labels = { camera: '拍摄', album: '从手机相册选择' }
@@ -39,11 +39,22 @@ export async function choosePictures({
   }
 }
 
-/** Shows pictures full-screen, beginning with one of them. */
+async function offerToSave(url: string) {
+  if ((await showActionSheet(['保存图片'])) !== 0) return
+  try {
+    if (await savePicture(url)) showToast('保存成功')
+  } catch (failure) {
+    // The user has closed the phone's own question.
+    if ((failure as Error).name !== 'AbortError') showToast('保存失败')
+  }
+}
+
+/** Shows pictures full-screen, beginning with one of them. A finger that rests on one may save it. */
 export async function previewImg(pictures: { url: string }[], index = 0) {
   const [{ ImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
   const images = pictures.map(({ url }) => url)
-  const props = reactive({ show: false, images, startPosition: index, closeOnPopstate: false })
+  const onLongPress = ({ index }: { index: number }) => offerToSave(images[index])
+  const props = reactive({ show: false, images, startPosition: index, closeOnPopstate: false, onLongPress })
   const closed = openLayer(ImagePreview, props)
   // The preview looks at its start only when it turns visible.
   await nextTick()

@@ -5,6 +5,7 @@
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Method = (options: any) => unknown
 const names = [
+  'Album',
   'App',
   'AppLauncher',
   'AppPackages',

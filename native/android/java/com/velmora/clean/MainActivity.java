@@ -12,6 +12,7 @@ public class MainActivity extends BridgeActivity {
 
     @Override
     protected void onCreate(Bundle savedInstanceState) {
+        registerPlugin(AlbumPlugin.class);
         registerPlugin(AppPackagesPlugin.class);
         registerPlugin(PaymentPlugin.class);
         registerPlugin(WifiPlugin.class);
