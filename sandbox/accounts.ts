@@ -57,9 +57,10 @@ export const accounts = records('accounts', () => [
   ...['林阿姨', '黄师傅', '徐阿姨', '马师傅'].map((name, nth) =>
     person(11 + nth, name, { roleId: 2, sex: nth % 2 ? '男' : '女' }),
   ),
-  // Two who ask to join them.
+  // They ask to join them, the last one after a while.
   person(15, '沈新来', { roleId: 2, sex: '女', idcard: '330106199406153420' }),
   person(16, '罗师傅', { roleId: 2 }),
+  person(17, '唐阿姨', { roleId: 2, sex: '女' }),
   person(21, '何班长', { enterpriseType: 2, roleType: 1 }),
   person(22, '许巡检', { enterpriseType: 2, roleType: 1 }),
   // Looks after a single site.

@@ -15,15 +15,19 @@ export interface Membership {
   current: boolean
 }
 
-export const memberships = records('memberships', (): Membership[] => [
-  { userId: 1, districtId: 101, status: 1, current: true },
-  { userId: 1, districtId: 102, status: 1, current: false },
-  { userId: 1, districtId: 106, status: 1, current: false },
-  { userId: 1, districtId: 103, status: 2, current: false },
-  ...[11, 12, 13, 14].map(userId => ({ userId, districtId: 101, status: 1 as const, current: true })),
-  { userId: 15, districtId: 101, status: 0, current: false },
-  { userId: 16, districtId: 101, status: 2, current: false },
-])
+export const memberships = records('memberships', (world): Membership[] => {
+  const apply = () => memberships(world).push({ userId: 17, districtId: 101, status: 0, current: false })
+  world.later('a newcomer asks to join', apply, 180_000)
+  return [
+    { userId: 1, districtId: 101, status: 1, current: true },
+    { userId: 1, districtId: 102, status: 1, current: false },
+    { userId: 1, districtId: 106, status: 1, current: false },
+    { userId: 1, districtId: 103, status: 2, current: false },
+    ...[11, 12, 13, 14].map(userId => ({ userId, districtId: 101, status: 1 as const, current: true })),
+    { userId: 15, districtId: 101, status: 0, current: false },
+    { userId: 16, districtId: 101, status: 2, current: false },
+  ]
+})
 
 /** Who looks after a restroom: user ids by the restroom's id. */
 const caretakers = records('caretakers', world => {
