@@ -2,6 +2,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
+import { inForeground } from '@/platform/foreground'
 import { getStored } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
@@ -38,6 +39,19 @@ test('a code that opens nothing is overlooked, and the next one counts', async (
   await openApp(scanPage, 'agent')
   await eventually(() => expect(document.querySelector('video')?.videoWidth).toBeTruthy())
   await hold('X7230100001')
+  await leadsTo(`${operScan}/bluetooth-gateway-control/control`)
+})
+
+test('who was in another app meanwhile scans on', async () => {
+  const hold = await holdCode('x5230100001')
+  await openApp(scanPage, 'agent')
+  const video = () => document.querySelector('video')
+  await eventually(() => expect(video()?.videoWidth).toBeTruthy())
+  const before = video()!.srcObject as MediaStream
+  inForeground.value = false
+  await eventually(() => expect(before.active).toBe(false))
+  await hold('X7230100001')
+  inForeground.value = true
   await leadsTo(`${operScan}/bluetooth-gateway-control/control`)
 })
 
