@@ -1,11 +1,13 @@
 // What agents see of their sites.
 import { initialOf } from '../../src/utils/pinyin'
-import { fits } from '../lists'
+import { foamMachines, inRights, ownDevice } from '../devices'
+import { fits, pageOf } from '../lists'
 import { updatePassword } from '../passwords'
 import { menuAt } from '../rights'
-import { business, refuse, type Call } from '../server'
+import { business, refuse, whole, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { serveAccounts } from '../subAccounts'
+import { dayAsked, foamLine, foamUses, paperLine, paperUses } from '../usage'
 import { selectDistricts } from './siteSurvey'
 
 const citiesOf = ({ world, account }: Call) => [...new Set(sitesOf(world, account).map(({ city }) => city))]
@@ -25,3 +27,13 @@ business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(wor
 business.post('/agent/updatePassword', updatePassword)
 serveAccounts('agent')
 business.get('/agent/selectDistrictsToPush', ({ world, account }) => sitesOf(world, account))
+
+// A machine's use on a day, a line for each time.
+business.post('/agent/queryUserUseDetailBySncode', call =>
+  whole(pageOf(paperUses(ownDevice(call, call.body).snCode, dayAsked(call)).map(paperLine), call.body)),
+)
+business.post('/agent/queryFoamUseLogBySncode', call => {
+  const machine = foamMachines(call.world).find(({ snCode }) => snCode === call.body.snCode)
+  if (!machine || !inRights(call.world, call.account, machine)) refuse('设备不存在')
+  return whole(pageOf(foamUses(machine.snCode, dayAsked(call)).map(foamLine), call.body))
+})

@@ -2,6 +2,7 @@
 import { business, worldOf } from '../server'
 import { sitesOf } from '../sites'
 import { sessions } from '../accounts'
+import { countedToday } from '../usage'
 import { records } from '../world'
 import { siteAsked } from './property'
 
@@ -36,6 +37,4 @@ business.app.get('/siteState', c => {
 })
 business.get('/district/queryDistrictByUser', ({ world, account }) => sitesOf(world, account))
 
-/** 0: today's statistics are still being counted. */
-export const countedToday = records('countedToday', () => ({ flag: 0 }))
 business.get('/district/checkTodayStatisticsLog', ({ world }) => countedToday(world).flag)

@@ -1,4 +1,5 @@
 // Property companies, their sites and their cleaners.
+import { getDate } from '../../src/utils/dates'
 import { accounts, person as newAccount } from '../accounts'
 import {
   caretakersOf,
@@ -10,7 +11,7 @@ import {
   toiletsInCare,
   type Membership,
 } from '../cleaners'
-import type { Device } from '../devices'
+import { foamMachines, type Device } from '../devices'
 import { dispenserLists } from '../dispensers'
 import { dutyToday } from '../duties'
 import { fits, pageOf } from '../lists'
@@ -21,6 +22,7 @@ import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
 import { sitesOf } from '../sites'
 import { serveAccounts } from '../subAccounts'
+import { countedToday, statisticsOf } from '../usage'
 import { tasksAt } from '../tasks'
 import type { World } from '../world'
 
@@ -134,6 +136,18 @@ business.post('/property/saveClearingToilets', call => {
 business.post('/property/statisToiletStatus', call => countStates(call.world, siteAsked(call).id))
 business.post('/property/queryFloorToilet', call => mapOf(buildingsOf(call.world, siteAsked(call).id), call.origin))
 business.post('/property/detailPosition', call => detailsOf(call.world, siteAsked(call).id, call.body))
+
+// What a site has used on a day; nothing of days that are not counted yet.
+business.get('/property/getConsumableTypeByDistrictId', call => {
+  const { id } = siteAsked(call)
+  return foamMachines(call.world).some(({ districtId, online }) => districtId === id && online === 1) ? 2 : 0
+})
+business.post('/property/queryStatisticsPropertyLog', call => {
+  const { date, logType } = call.body
+  const today = getDate(Date.now(), 'date')
+  if (date > today || (date === today && !countedToday(call.world).flag)) return null
+  return JSON.stringify(statisticsOf(call.world, siteAsked(call).id, date, Number(logType)))
+})
 
 // The dispensers of a site in one list, and what narrows it.
 business.post('/property/statisHardware', call =>

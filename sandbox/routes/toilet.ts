@@ -103,3 +103,8 @@ business.get('/toilet/clearToiletUserByBuildingId', call => {
   for (const { toilets } of building.floors)
     for (const { id } of toilets) setCaretakers(call.world, toiletManaged(call, id).toilet.id, [])
 })
+
+/** The kinds of restroom in a building. */
+business.get('/toilet/queryToilettypeByBuildingId', ({ world, query }) => [
+  ...new Set(find.building(world, query.buildingId)?.floors.flatMap(({ toilets }) => toilets.map(one => one.gender))),
+])

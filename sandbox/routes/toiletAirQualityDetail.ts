@@ -4,6 +4,7 @@ import { liveLists } from '../liveDevices'
 import { spotName } from '../places'
 import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites'
+import { airBefore } from '../usage'
 
 const lists = liveLists<AirDetector>({
   all: world => airDetectors(world).filter(({ online }) => online === 1),
@@ -87,4 +88,9 @@ business.post('/toiletAirQualityDetail/updateSet', call => {
   const settings = Object.fromEntries(settingFields.map(field => [field, Number(call.body[field])]))
   if (Object.values(settings).some(Number.isNaN)) refuse('参数不完整')
   for (const one of airmac ? [detectorAsked(call, airmac)] : atSite()) one.settings = { ...settings }
+})
+
+business.post('/toiletAirQualityDetail/queryPolyline', call => {
+  const { airmac, queryTime, type } = call.body
+  return airBefore(detectorAsked(call, airmac), queryTime, Number(type))
 })
