@@ -147,7 +147,7 @@ function picture(glyph: keyof typeof glyphs = 'mdiViewGrid', colour = '#aaa') {
 /** Rights and pages that belong to a site; each role's params begin with a letter of its own. */
 const siteEntries: Entry[] = [
   ['scan', '扫码', ''],
-  ['t', '清洁任务', `${property}index/children/task/index`, 'mdiClipboardCheckOutline', '#f5a62d', 4],
+  ['t', '清洁任务', `${property}index/children/task/index`, 'mdiClipboardCheckOutline', '#f5a62d'],
   ['t_s', '场所状态', `${property}index/children/state`, 'mdiToilet', '#5b9df5'],
   ['device', '设备', `${common}device/index`, 'mdiPaperRollOutline', '#3fae8f'],
   ['newDevice', '出纸机', `${common}newDevice/index`, 'mdiPaperRoll', '#3fae8f'],

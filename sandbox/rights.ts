@@ -2,6 +2,7 @@
 import type { Account } from './accounts'
 import { personalMenu, siteMenu } from './menus'
 import { siteRights, sitesOf } from './sites'
+import { tasksAt } from './tasks'
 import { records, type World } from './world'
 
 /** What each user may do, by user and site; those who stand not here may do all. */
@@ -34,7 +35,12 @@ export function rightsAt(world: World, asker: Account, siteId?: number, user?: A
 
 /** The menu of a site without what the user may not do there. */
 export const menuAt = (world: World, account: Account, siteId?: number | string) => ({
-  menuList: siteMenu(account).menuList.filter(({ orderBy }) => mayUse(world, account, orderBy, siteId)),
+  menuList: siteMenu(account)
+    .menuList.filter(({ orderBy }) => mayUse(world, account, orderBy, siteId))
+    .map(entry => {
+      const isTasks = entry.param.slice(1) === '_t'
+      return isTasks ? { ...entry, count: tasksAt(world, siteId).filter(({ status }) => status === 1).length } : entry
+    }),
 })
 
 export interface SiteGrant {

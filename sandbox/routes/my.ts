@@ -1,7 +1,7 @@
 // What signed-in users see of themselves, and how they prove who they are.
 import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../accounts'
-import { siteOfCleaner, teamOf } from '../cleaners'
+import { siteOfCleaner, teamOf, toiletsInCare } from '../cleaners'
 import { ownDevice } from '../devices'
 import { dutiesOf, dutyToday, punch } from '../duties'
 import { defaultHead } from '../heads'
@@ -9,8 +9,8 @@ import { pageOf } from '../lists'
 import { unreadOf } from '../messages'
 import { spotName, spotOf } from '../places'
 import { business, refuse, whole, type Call } from '../server'
-import { rules } from '../tasks'
-import { records } from '../world'
+import { rules, tasksAt } from '../tasks'
+import { records, type World } from '../world'
 import { cleanerAsked, siteAsked } from './property'
 
 /** What a cleaner has done and what waits for them, before their first day. */
@@ -20,11 +20,6 @@ const beginner = {
   pointCount: 0,
   eventRepairFlag: 0,
   eventRepairCount: 0,
-  ontimeCount: 0,
-  overtimeCount: 0,
-  cancelCount: 0,
-  todoCount: 0,
-  toiletS: [] as { no: string; gender: string }[],
 }
 /** By user id. */
 export const cleanerFigures = records('cleanerFigures', (): Record<number, typeof beginner> => ({
@@ -34,11 +29,6 @@ export const cleanerFigures = records('cleanerFigures', (): Record<number, typeo
     pointCount: 2,
     eventRepairFlag: 1,
     eventRepairCount: 2,
-    ontimeCount: 42,
-    overtimeCount: 5,
-    cancelCount: 2,
-    todoCount: 6,
-    toiletS: Array.from({ length: 10 }, (_, nth) => ({ no: String(101 + nth), gender: String(nth % 2) })),
   },
 }))
 
@@ -52,11 +42,27 @@ const person = ({ name, sex, mobile, idcard, weixinName, verified }: Account) =>
   authenticationFlag: Number(!!verified),
 })
 
+/** How their tasks have ended, and which restrooms they look after. */
+function workOf(world: World, { userId }: Account, districtId?: number) {
+  const own = tasksAt(world, districtId).filter(({ userIds }) => userIds.includes(userId))
+  const ended = (state: number) => own.filter(({ status }) => status === state).length
+  return {
+    ontimeCount: ended(2),
+    overtimeCount: ended(3),
+    cancelCount: ended(5),
+    todoCount: ended(1),
+    toiletS: toiletsInCare(world, districtId, userId).map(({ toilet: { no, gender } }) => ({
+      no,
+      gender: String(gender),
+    })),
+  }
+}
 business.get('/my/baseInfo', ({ world, account }) => {
   const site = siteOfCleaner(world, account.userId)
+  const work = workOf(world, account, site?.id)
   const figures = cleanerFigures(world)[account.userId] ?? beginner
   const messageCount = unreadOf(world, account)
-  return { ...site, companyName: site?.districtName, ...figures, messageCount, ...person(account) }
+  return { ...site, companyName: site?.districtName, ...work, ...figures, messageCount, ...person(account) }
 })
 business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
 

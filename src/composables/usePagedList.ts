@@ -118,10 +118,12 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
     const all = Array.from({ length: pages }, (_, index) => index + 1)
     return ask(() => Promise.all(all.map(load)), pages)
   }
-  /** Takes away a row that belongs here no longer. */
-  function remove(row: unknown) {
+  /** Takes rows away that belong here no longer. */
+  function remove(isGone: (row: Row) => boolean) {
     moved = true
-    rows.value = rows.value.filter(other => toRaw(other) !== toRaw(row))
+    rows.value = rows.value.filter(row => !isGone(row))
+    // An answer on its way may still have them.
+    if (loading.value) void refresh()
   }
   /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
   function clear() {
