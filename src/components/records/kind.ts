@@ -3,7 +3,7 @@
 import type { Choices, Filter } from '@/components/lists/filters'
 import type { PageOf } from '@/composables/usePagedList'
 
-export type Tone = 'ok' | 'bad'
+export type Tone = 'ok' | 'bad' | 'info'
 export interface Badge {
   label: string
   tone?: Tone

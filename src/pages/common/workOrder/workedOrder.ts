@@ -33,10 +33,11 @@ export const workedActions = <Row extends WorkedRow>(
   open: Record<Action, (order: Row) => unknown>,
 ): RecordKind<Row>['actions'] => [
   { flag: 'auditButton', label: '审核', open: open.audit },
-  { flag: 'modifySubmitButton', label: '修改再提交', open: open.edit },
+  { flag: 'modifySubmitButton', label: '修改再提交', tone: 'info', open: open.edit },
   {
     flag: 'cooperateWithButton',
     label: cooperation,
+    tone: 'info',
     open(order) {
       store('currentCooperateOrder', order)
       open.cooperate(order)
