@@ -105,7 +105,7 @@ export const pickUpOrder: RecordKind<PickUpRow> = {
       ['工单分类', types[order.type]],
       ['项目名称', order.districtName],
       ['申请时间', getDate(order.applyTime)],
-      !over && ['取货日期', order.prePickupDate],
+      ['取货日期', order.prePickupDate],
       over && sendMode === 1 && ['取货人员', order.deliverName],
       sendMode === 0 && ['快递公司', order.deliverCompany],
       over && ['收货人员', order.warehouseInName],
@@ -119,7 +119,12 @@ export const pickUpOrder: RecordKind<PickUpRow> = {
     { flag: 'isReceipt', label: '取货', open: to('orderPickup', typed) },
     { flag: 'isPickup', label: '入库', open: to('orderStore', typed) },
     { flag: 'isAudit', label: '审核', open: to('pickUpOrderAudit') },
-    { flag: 'isUpdate', label: '修改再提交', open: to('pickUpOrderEdit', ({ pickupOrderNo }) => ({ pickupOrderNo })) },
+    {
+      flag: 'isUpdate',
+      label: '修改再提交',
+      tone: 'info',
+      open: to('pickUpOrderEdit', ({ pickupOrderNo }) => ({ pickupOrderNo })),
+    },
     { flag: 'isCancel', label: '取消', tone: 'bad', open: to('pickUpOrderCancel') },
   ],
 }
