@@ -34,6 +34,9 @@ test('pictures reach the servers at once and leave them when deleted; what was r
   await trouble('/uploadFile/orderCertificate', { status: 500 })
   await choose()
   await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  await trouble('/uploadFile/orderCertificate', { body: { code: 0, data: null } })
+  await choose()
+  await expect.element(page.getByText('上传失败')).toBeVisible()
   expect(photos().length).toBe(0)
 
   await trouble('/uploadFile/orderCertificate')

@@ -6,6 +6,7 @@ import { chosen, withStored } from '@/pages/common/workOrder/pickUpWorkOrder/fet
 import type { FetchedGood } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpRecord'
 import { pickUpOrder } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpOrder'
 import { stepOf } from '@/pages/common/workOrder/pickUpWorkOrder/processLog'
+import { free, isFree, returnedOf } from '@/pages/common/workOrder/pickUpWorkOrder/stockIn'
 import { atServers, eventually, holdAnswer, openApp, page, sentTo, trouble, type people } from './support/app'
 
 afterEach(() => vi.restoreAllMocks())
@@ -348,9 +349,9 @@ const stored = {
 const cards: [state: number, sendMode: number, labels: string][] = [
   [toAudit, 0, '取货单号 工单分类 项目名称 申请时间 取货日期 快递公司 待办人员'],
   [toStore, 1, '取货单号 工单分类 项目名称 申请时间 取货日期 待办人员'],
-  [finished, 1, '取货单号 工单分类 项目名称 申请时间 取货人员 收货人员 完成时间'],
-  [3, 0, '取货单号 工单分类 项目名称 申请时间 快递公司 收货人员'],
-  [3, 5, '取货单号 工单分类 项目名称 申请时间 收货人员'],
+  [finished, 1, '取货单号 工单分类 项目名称 申请时间 取货日期 取货人员 收货人员 完成时间'],
+  [3, 0, '取货单号 工单分类 项目名称 申请时间 取货日期 快递公司 收货人员'],
+  [3, 5, '取货单号 工单分类 项目名称 申请时间 取货日期 收货人员'],
   [9, 1, ''],
 ]
 test.for(cards)('the card of an order in state %i, sent by %i', ([orderState, sendMode, labels]) => {
@@ -376,6 +377,14 @@ test.for([
 ] as const)('what step %o says', ([entry, labels]) => {
   const { rows, notes = [] } = stepOf(entry as never, { installOrderNo: 'ZJ1' })
   expect([...rows, ...notes].map(([label]) => label).join(' ')).toBe(labels)
+})
+
+test('a battery that was entered by mistake leaves its place, even if the servers did not say that it has a number', () => {
+  const [group] = returnedOf([{ type: 2, materielFullName: '锂电池', inCount: 1, isSn: 1 }])
+  const [slot] = group.details
+  Object.assign(slot, { snCode: 'DC901', materialNo: 'WL4', isSn: null })
+  free(slot)
+  expect(isFree(group, slot)).toBe(true)
 })
 
 test('stored goods are found again by number, or by material where there is none', () => {

@@ -53,10 +53,7 @@ export const returnedOf = (goods: StockLine[]) =>
 
 export const isFree = ({ isSn }: StockGroup, slot: StockLine) => !(isSn ? slot.snCode : slot.materialNo)
 
-export function free(slot: StockLine) {
-  if (isTracked(slot)) slot.snCode = ''
-  slot.materialNo = ''
-}
+export const free = (slot: StockLine) => void Object.assign(slot, { snCode: '', materialNo: '' })
 
 export const linesOf = (groups: StockGroup[]) => groups.flatMap(({ details }) => details)
 
