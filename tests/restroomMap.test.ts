@@ -124,6 +124,27 @@ test('a cleaner sees people come and go, on the floor in front', async () => {
   await expect.poll(() => cubicles().length).toBe(5)
 })
 
+test('a finger that pulls beyond the end of a floor comes to the next one, and back', async () => {
+  await openAtSite('property', statePage)
+  await heading('F1-男')
+  const map = top().element().querySelector('.state-map')!
+  const scroller = topPage.value!.scroller.value!
+  const pull = (by: number) => {
+    scroller.scrollTo(0, by < 0 ? scroller.scrollHeight : 0)
+    for (const [type, clientY] of [
+      ['touchstart', 400],
+      ['touchend', 400 + by],
+    ] as const) {
+      const touches = [new Touch({ identifier: 1, target: map, clientX: 200, clientY })]
+      map.dispatchEvent(new TouchEvent(type, { touches, changedTouches: touches, bubbles: true }))
+    }
+  }
+  pull(-120)
+  await heading('F2-男')
+  pull(120)
+  await heading('F1-男')
+})
+
 test("another floor's restrooms never stand in for those that could not be fetched", async () => {
   await openApp(home, 'cleaner')
   await heading('F1-男')

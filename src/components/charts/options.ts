@@ -10,12 +10,12 @@ function lines(texts: { text: string; colour?: string }[]) {
   for (const { text, colour } of texts) {
     const line = document.createElement('div')
     line.textContent = text
-    line.style.color = colour ?? ''
+    if (colour) Object.assign(line.style, { color: colour, fontWeight: 'bold' })
     box.append(line)
   }
   return box
 }
-const tooltip = { confine: true, trigger: 'axis', triggerOn: 'click', textStyle: { fontSize: 12 } }
+const tooltip = { confine: true, trigger: 'axis', triggerOn: 'click', textStyle: { color: '#222', fontSize: 12 } }
 
 /** Some of the points, which the finger moves along, and a bar that shows where they lie. */
 function inView(count: number, from: number, all: number) {
