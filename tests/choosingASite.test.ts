@@ -246,15 +246,17 @@ test('the same city chosen again asks again, the current site is no switch, and 
   await eventually(async () => expect(await asked()).toHaveLength(2))
 
   await top.getByRole('button', { name: /^全部城市$/ }).click()
+  await expect.element(top.getByText('北京市')).toBeVisible()
   const cities = () => sentTo('/agent/selectCitysByFirstLetter')
   const before = (await cities()).length
-  const letter = top.getByRole('button', { name: 'S', exact: true })
-  letter.element().parentElement!.dispatchEvent(
+  const letter = top.getByRole('button', { name: 'S', exact: true }).element() as HTMLElement
+  letter.parentElement!.dispatchEvent(
     new TouchEvent('touchend', {
-      changedTouches: [new Touch({ identifier: 1, target: letter.element(), clientX: 360, clientY: 5 })],
+      changedTouches: [new Touch({ identifier: 1, target: letter, clientX: 360, clientY: 5 })],
     }),
   )
-  await letter.click()
+  // A phone's click follows at once.
+  letter.click()
   await expect.element(top.getByText('北京市')).not.toBeInTheDocument()
   await expect.element(top.getByText('深圳市')).toBeVisible()
   expect((await cities()).slice(before).map(({ query }) => query.firstLetter)).toEqual(['S'])
