@@ -1,5 +1,5 @@
-import { useSubmit } from '@/composables/useSubmit'
 import { tellDispenser } from '@/components/devices/commands'
+import { useSubmit } from '@/composables/useSubmit'
 
 /** Lets the machine with this check code give out paper. */
 export function usePaperOutput() {
