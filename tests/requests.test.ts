@@ -5,6 +5,7 @@ import { direct, service } from '@/common/services'
 import * as util from '@/common/util'
 import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
+import { giveUpAfter } from '@/platform/network'
 import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
@@ -191,4 +192,20 @@ test('payments name their session themselves, and send nothing without one', asy
   expect(await outcome(util.get(url, uuid))).toEqual(failed)
   expect(toast()).toBe(networkText)
   expect(await reports()).toEqual([])
+})
+
+test('an older web view gives a silent server up, too', () => {
+  const own = Object.getOwnPropertyDescriptor(AbortSignal, 'timeout')!
+  Reflect.deleteProperty(AbortSignal, 'timeout')
+  vi.useFakeTimers()
+  try {
+    const signal = giveUpAfter(5000)
+    vi.advanceTimersByTime(4999)
+    expect(signal.aborted).toBe(false)
+    vi.advanceTimersByTime(1)
+    expect(signal.aborted).toBe(true)
+  } finally {
+    vi.useRealTimers()
+    Object.defineProperty(AbortSignal, 'timeout', own)
+  }
 })

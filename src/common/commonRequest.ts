@@ -8,6 +8,7 @@ import { clearIntervals, pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { loginRecord, storedUuid } from '@/store/session'
 import { appVersion } from '@/platform/app'
+import { giveUpAfter } from '@/platform/network'
 import { phoneModel } from '@/platform/system'
 import { GLOBAL } from './config'
 import { addressWithoutSecrets, withoutSecrets } from './secrets'
@@ -46,12 +47,9 @@ function sign(config: InternalAxiosRequestConfig) {
   }
   // Few callers name a session of their own.
   config.headers.set(signature((config.headers.get('uuid') as string | null) ?? undefined))
-  config.signal ??= after(config.timeout)
+  config.signal ??= giveUpAfter(config.timeout ?? 60_000)
   return config
 }
-
-/** The phone's own HTTP client, which sits under the browser's on the phone, never gives up by itself. */
-const after = (ms = 60_000) => AbortSignal.timeout?.(ms)
 
 export const client = axios.create({ timeout: 60_000 })
 /** Sends without any handling of failures: reports and the question whether the service runs. */
@@ -266,7 +264,7 @@ export async function uploadFile({ url, file, name, formData = {}, timeout = 60_
   const reply = await showWorking(
     axios.post<string>(url, form, {
       timeout,
-      signal: after(timeout),
+      signal: giveUpAfter(timeout),
       headers: signature(),
       responseType: 'text',
     }),

@@ -1,4 +1,4 @@
-// Whether and how the phone is connected.
+// Whether and how the phone is connected, and how long it waits for an answer.
 
 interface Connection {
   type?: string
@@ -10,4 +10,13 @@ export function networkType() {
   if (!navigator.onLine) return 'none'
   const { connection } = navigator as Navigator & { connection?: Connection }
   return connection?.type === 'cellular' ? (connection.effectiveType ?? 'cellular') : (connection?.type ?? 'unknown')
+}
+
+/** Ends a request. The phone's own HTTP client, which sits under the browser's there, never gives up by itself. */
+export function giveUpAfter(ms: number) {
+  if ('timeout' in AbortSignal) return AbortSignal.timeout(ms)
+  // Older web views leave that to the app.
+  const ended = new AbortController()
+  setTimeout(() => ended.abort(), ms)
+  return ended.signal
 }

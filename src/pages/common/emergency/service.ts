@@ -3,11 +3,11 @@ import axios from 'axios'
 import { succeeded, type Envelope } from '@/common/commonRequest'
 import { GLOBAL } from '@/common/config'
 import { service } from '@/common/services'
+import { giveUpAfter } from '@/platform/network'
 
 const patience = 5000
 const client = axios.create({ timeout: patience })
-/** The phone's own HTTP client, which sits under the browser's there, never gives up by itself. */
-const ask = <Body>(url: string) => client.get<Body | null>(url, { signal: AbortSignal.timeout?.(patience) })
+const ask = <Body>(url: string) => client.get<Body | null>(url, { signal: giveUpAfter(patience) })
 
 /** "broken": the servers are there, but answer with an error. */
 export async function serviceState(): Promise<'runs' | 'stopped' | 'broken'> {
