@@ -193,18 +193,46 @@ test('an air detector opened from the state map is looked for at once and leads 
   expect(topPage.value!.query).toEqual({ airmac, nameList: 'temp,hum,pm2d5' })
 })
 
-test('the same detector is at fault for its cleaner and offline for its manager; neither may see a hidden history', async () => {
+test('the same detector is at fault in the home of its cleaner, and offline for its manager', async () => {
   await readings([{ name: 'temp', icon: 'icon-wendu', value: 23.5 }])
   const mark = () => document.querySelector('.page.top .mark title, .page.top .mark[title]')?.getAttribute('title')
-  await openAtSite('property', devicePage, { urlType: 'property', site: { airState: 0 } as object })
-  await top().getByRole('tab', { name: '空感器' }).click()
-  await expect.poll(mark).toBe('离线')
-  await top().getByText('23.5℃').click()
-  await openAtSite('cleaner', devicePage, { urlType: 'cleaning' })
+  await openApp('/pages/cleaning/index', 'cleaner')
+  await button('设备').click()
   await top().getByRole('tab', { name: '空感器' }).click()
   await expect.poll(mark).toBe('故障')
   await top().getByText('23.5℃').click()
-  expect(opened()).toBe(devicePage)
+  expect(opened()).toBe('/pages/cleaning/index')
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await top().getByRole('tab', { name: '空感器' }).click()
+  await expect.poll(mark).toBe('离线')
+  await top().getByText('23.5℃').click()
+  await expect.poll(opened).toBe('/pages/common/airDetection')
+})
+
+test('in the home of the cleaner a look begins with the counts; a floor that is refused is empty until the next', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const [counts, floor] = ['/hardware/getBJStatisStatus', '/hardware/getBJFloorToHard']
+  await openApp('/pages/cleaning/index', 'cleaner')
+  await button('设备').click()
+  await expect.element(heading()).toBeVisible()
+  const look = async () => {
+    const before = (await sentTo(counts)).length
+    await eventually(async () => {
+      vi.advanceTimersByTime(5000)
+      expect((await sentTo(counts)).length).toBeGreaterThan(before)
+    })
+  }
+  await trouble(floor, { body: { code: 4, data: null } })
+  await look()
+  await expect.element(top().getByText('暂无设备')).toBeVisible()
+  await trouble(floor)
+  await trouble(counts, { body: { code: 4, data: null } })
+  const asked = (await sentTo(floor)).length
+  await look()
+  expect(await sentTo(floor)).toHaveLength(asked)
+  await trouble(counts)
+  await look()
+  await expect.element(heading()).toBeVisible()
 })
 
 test('foam machines: users choose how to open one, agents go to its controls', async () => {

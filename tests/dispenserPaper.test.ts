@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { paperOf, type DeviceDetail } from '@/components/deviceDetails/record'
 import { batteryBars, paperLeft, powerLeft, type Dispenser } from '@/components/dispensers/dispenser'
-import { paperGauge, paperWordGauge } from '@/components/dispensers/gauge'
+import { paperGauge, paperWordGauge, rollGauge } from '@/components/dispensers/gauge'
 
 const device = (fields: Partial<DeviceDetail>): DeviceDetail => ({ snCode: 'X1', no: '', status: 1, ...fields })
 
@@ -69,11 +69,18 @@ test.for<[fields: Partial<Dispenser>, ring: Ring]>([
   [{ piState: 0, paperState: 2 }, [undefined, undefined]],
 ])('the ring of %j', ([fields, ring]) => expect(ringOf(paperGauge(device(fields)))).toEqual(ring))
 
-test('cleaners hear of a missing tag before they hear of missing paper', () => {
-  const untagged = device({ rfidUseFlag: 1, rfid: '', piState: 1 })
-  expect(paperGauge(untagged)?.text).toBe('无纸')
-  expect(paperGauge(untagged, { tagFirst: true })?.text).toBe('未知')
-})
+test.for<[fields: Partial<Dispenser>, ring: Ring]>([
+  [{ ...tagged, rfid: '', piState: 1, paperPercent: 50 }, ['未知', red]],
+  [{ ...tagged, rfid: '', status: 2 }, ['未知', grey]],
+  [{ ...tagged, paperPercent: 0, status: 2 }, ['极低', grey]],
+  [{ ...tagged, paperPercent: 75, status: 2 }, ['75%', undefined, 75, orange]],
+  [{ ...tagged, paperPercent: 75, status: 3 }, ['75%', grey, 75, orange]],
+  [{ calibratFlag: 1, paperPercent: 75, status: 2 }, ['75%', grey, 75, orange]],
+  [{ calibratFlag: 1, piState: 1, paperPercent: 20 }, ['无纸', '#FF0000']],
+  [{ piState: 0, paperState: 0 }, ['正常', undefined, 100, grey]],
+])('for who changes the rolls, the ring of %j', ([fields, ring]) =>
+  expect(ringOf(rollGauge(device(fields)))).toEqual(ring),
+)
 
 const [green, amber] = ['#67CA7A', '#F5A62D']
 test.for<[fields: Partial<Dispenser>, ring: Ring]>([

@@ -96,7 +96,7 @@ test.for([
   { who: 'property', urlType: 'property', districtRefresh: 5, period: 10_000 },
   { who: 'property', urlType: 'property', districtRefresh: 30, period: 30_000 },
   { who: 'property', urlType: 'property', districtRefresh: 0, period: 10_000 },
-  { who: 'cleaner', urlType: 'cleaning', districtRefresh: 3, period: 5000 },
+  { who: 'cleaner', urlType: 'cleaning', districtRefresh: 3, period: 10_000 },
 ] as const)(
   'paper that somebody draws shows to a $who after $period ms where the site asks for $districtRefresh s',
   async ({ who, urlType, districtRefresh, period }) => {
@@ -151,23 +151,44 @@ test('a building tapped before those of the new state have come is the one that 
   ])
 })
 
-test('a state without devices shows none; the next one is live again', async () => {
+test.for([
+  { path: devicePage, live: false },
+  { path: '/pages/common/newDevice/index', live: true },
+])(
+  'a state without devices ends the looks; at $path the next state brings them back: $live',
+  async ({ path, live }) => {
+    stopClock()
+    await openAtSite('property', path, { urlType: 'property' })
+    await expect.element(heading()).toBeVisible()
+    await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: null } })
+    await button('故障 4').click()
+    await expect.element(top().getByText('暂无设备')).toBeVisible()
+    expect(useCommonStore().timers).toHaveLength(0)
+
+    await trouble('/hardware/getBuildToFloor')
+    await button('全部 77').click()
+    await expect.poll(() => rows().length).toBeGreaterThan(0)
+    expect(useCommonStore().timers).toHaveLength(live ? 1 : 0)
+    openPage('/pages/common/aboutUs/aboutUs')
+    await expect.poll(() => topPage.value!.shown).toBe(true)
+    goBack()
+    await expect.poll(() => useCommonStore().timers.length).toBe(1)
+  },
+)
+
+test('a floor tapped during a look is marked at once, and asked for when the look is over', async () => {
   stopClock()
   await openAtSite('property', devicePage, { urlType: 'property' })
   await expect.element(heading()).toBeVisible()
-  await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: null } })
-  await button('故障 4').click()
-  await expect.element(top().getByText('暂无设备')).toBeVisible()
-  const asked = (await sentTo(floorOf)).length
-  await looksAgain()
-  expect(await sentTo(floorOf)).toHaveLength(asked)
-
-  await trouble('/hardware/getBuildToFloor')
-  await button('全部 77').click()
-  await expect.poll(() => rows().length).toBeGreaterThan(0)
-  await change(sns()[0], { no: '换过名字' })
-  await looksAgain()
-  await expect.element(top().getByText('换过名字')).toBeVisible()
+  const late = holdAnswer('get', floorOf)
+  vi.advanceTimersByTime(10_000)
+  await eventually(async () => expect(await sentTo(floorOf)).toHaveLength(2))
+  await button('F2').click()
+  await expect.element(button('F2')).toHaveAttribute('aria-current', 'true')
+  expect(rows()).toHaveLength(0)
+  expect(await sentTo(floorOf)).toHaveLength(2)
+  await late()
+  await expect.poll(() => rows()[0]?.textContent).toContain('F2')
 })
 
 test('a list under another page rests, and is up to date when the user comes back', async () => {

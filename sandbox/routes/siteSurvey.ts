@@ -34,6 +34,7 @@ business.get('/siteSurvey/selectDistrict', ({ world, account }) =>
   sitesOf(world, account).map(({ id, districtName, city, address }) => ({
     id,
     districtName,
+    sitename: districtName,
     province: '',
     city,
     countyseat: '',

@@ -111,9 +111,13 @@ export function usePagedList<Row>({ load, loadUpTo, size, end = 'short', followP
     else await ask(one(upTo), upTo, pages > 0)
   }
   /** Asks anew for all that is there, and leaves the user at their place. */
-  function refresh() {
+  async function refresh() {
     moved = true
-    if (loadUpTo && pages) return ask(async () => [await loadUpTo(pages)], pages)
+    if (loadUpTo && pages) {
+      await ask(async () => [await loadUpTo(pages)], pages)
+      moved = failed.value
+      return
+    }
     if (pages < 2) return reload()
     const all = Array.from({ length: pages }, (_, index) => index + 1)
     return ask(() => Promise.all(all.map(load)), pages)

@@ -7,9 +7,9 @@ import { useCommonStore, type Timer } from '@/store/modules/common'
 /**
  * Asks again and again while the page or tab is before the user, never twice at a time, until the session ends. The
  * period is asked for at each start, so that it can come from the current site. `stop` pauses until `start`, or until
- * the user comes back.
+ * the user comes back. With `covered` it goes on below other pages, and only `start` ends a pause.
  */
-export function usePolling(ask: () => Promise<unknown>, period: () => number) {
+export function usePolling(ask: () => Promise<unknown>, period: () => number, { covered = false } = {}) {
   const common = useCommonStore(pinia)
   let timer: Timer | undefined
   let asking = false
@@ -22,7 +22,7 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number) {
     timer = undefined
   }
   async function tick() {
-    if (asking) return
+    if (asking || document.hidden) return
     asking = true
     try {
       await ask()
@@ -44,10 +44,11 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number) {
     stop()
   }
   onPageShow(() => {
+    if (covered && shown) return
     shown = true
     start()
   })
-  onPageHide(pause)
+  if (!covered) onPageHide(pause)
   onScopeDispose(pause)
-  return { start, stop }
+  return { start, stop, isOn: () => timer !== undefined }
 }

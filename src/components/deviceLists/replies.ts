@@ -14,13 +14,17 @@ export interface Restroom<Device> {
   /** The same, of air detectors. */
   deviceList?: Device[] | null
 }
-/** The restrooms of a floor with what hangs in them. */
-export const roomsIn = <Device>(reply: Reply<Envelope<Restroom<Device>[] | null>>): Room<Device>[] | undefined =>
-  listIn(reply)?.map(({ name, gender, hardwareList, deviceList }) => ({
+type Floor<Device> = Restroom<Device>[] | null
+
+export const restrooms = <Device>(floor: Floor<Device>): Room<Device>[] =>
+  rowsIn(floor).map(({ name, gender, hardwareList, deviceList }) => ({
     name,
     gender,
     devices: rowsIn(hardwareList ?? deviceList),
   }))
+/** The restrooms of a floor with what hangs in them; nothing when the servers refuse. */
+export const roomsIn = <Device>(reply: Reply<Envelope<Floor<Device>>>) =>
+  succeeded(reply) ? restrooms(reply.data.data) : undefined
 
 /** Says of devices that could not be fetched that it is them. */
 export const told = <Answer>(request: Promise<Answer>) =>

@@ -1,6 +1,6 @@
 // Devices as they are now: building by building, floor by floor, restroom by restroom, by state, by number, or all in
 // one order. Each kind of device says where its data comes from.
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import type { Envelope, Reply } from '@/common/commonRequest'
 import { useDelay } from '@/composables/useDelay'
 import { usePagedList } from '@/composables/usePagedList'
@@ -64,14 +64,24 @@ interface Options {
   orders?: readonly Sorting[]
   /** What else ends when a state is chosen. A second tap on the state then begins anew, too. */
   reset?(): void
+  /** What another state leaves as it is. It is there again with the first state. */
+  keeps?: 'search' | 'order'
+  /** Looks go on below other pages. */
+  covered?: boolean
+  /** A state without devices ends the looks: until there are devices again, or until the list begins to look anew. */
+  withoutDevices?: 'rest' | 'stop'
+  /** A floor that is chosen during a look waits until the look is over. */
+  oneAtATime?: boolean
+  /** A look begins with the counts, and ends there if they are refused. */
+  countsFirst?: boolean
+  /** No looks for now. */
+  idle?(): boolean
 }
 
 const sortedSize = 5
 
-export function useFloorList<Device extends object>(
-  source: Source<Device>,
-  { period, keepsFloors, orders = [], reset }: Options,
-) {
+export function useFloorList<Device extends object>(source: Source<Device>, options: Options) {
+  const { period, keepsFloors, orders = [], reset, keeps, covered, withoutDevices, oneAtATime, countsFirst } = options
   const page = usePage()
   const tabs = shallowRef<StatusTab[]>([])
   const tab = ref(0)
@@ -100,6 +110,7 @@ export function useFloorList<Device extends object>(
   )
 
   let question = 0
+  onScopeDispose(() => question++)
   /** A step on the way to the devices. Who takes another one meanwhile no longer waits for this. */
   async function step<Found>(ask: () => Promise<Found | undefined>, take: (found: Found) => unknown) {
     const mine = ++question
@@ -112,9 +123,15 @@ export function useFloorList<Device extends object>(
     }
     if (mine === question && found !== undefined) await take(found)
   }
+  /** The look that is under way. */
+  let look: Promise<unknown> | undefined
   const loadRooms = () =>
     step(
-      async () => (place.value ? source.rooms(place.value) : []),
+      async () => {
+        const mine = question
+        if (oneAtATime) await look?.catch(() => {})
+        if (mine === question) return place.value ? source.rooms(place.value) : []
+      },
       found => (rooms.value = found),
     )
   /** The buildings in sight are those of another state, until the right ones are there. */
@@ -126,6 +143,9 @@ export function useFloorList<Device extends object>(
       found => {
         stale = false
         buildings.value = found
+        const looksOn = found.length ? polling.isOn() || withoutDevices === 'rest' : !withoutDevices
+        if (looksOn) polling.start()
+        else polling.stop()
         if (!currentBuilding.value) building.value = 0
         floor.value = 0
         return loadRooms()
@@ -142,8 +162,11 @@ export function useFloorList<Device extends object>(
     if (index === tab.value && !reset) return
     reset?.()
     tab.value = index
-    search.value = ''
-    results.value = sorting.value = undefined
+    if (keeps !== 'search') {
+      search.value = ''
+      results.value = undefined
+    }
+    if (keeps !== 'order') sorting.value = undefined
     page.toTop()
     return loadBuildings()
   }
@@ -208,25 +231,37 @@ export function useFloorList<Device extends object>(
     if (sorting.value) return sorted.reload()
   }
 
+  /** In the first state, rows found or sorted stand in place of the building. */
+  const inRows = computed(() => (tab.value ? undefined : results.value ? 'found' : sorting.value && 'sorted'))
+
   async function refreshRooms() {
-    if (loading.value || stale || !place.value) return
+    if (loading.value || stale || !place.value) return false
     const asked = question
-    const found = await source.rooms(place.value)
-    if (!found || asked !== question) return
+    const found = await (look = source.rooms(place.value))
+    if (!found) return false
+    if (asked !== question) return true
     rooms.value = keepUnchanged(rooms.value, found)
     retry.value = undefined
+    return true
   }
   /** Looks again at what is in front of the user. */
-  const refresh = () => (results.value ? find() : sorting.value ? sorted.refresh() : refreshRooms())
-  async function poll() {
-    if (!tabs.value.length) return
-    if (!sorting.value) await refresh()
+  const refresh = () =>
+    inRows.value === 'found' ? find() : inRows.value === 'sorted' ? sorted.refresh() : refreshRooms()
+  async function count() {
     const counts = await source.tabs()
     if (counts?.length) tabs.value = keepUnchanged(tabs.value, counts)
+    return !!counts
+  }
+  async function poll() {
+    if (!tabs.value.length || options.idle?.()) return
+    if (countsFirst && !(await count())) return
+    // Who reads down a long order is left alone.
+    const seen = inRows.value === 'sorted' || (await refresh()) !== false
+    if (seen && !countsFirst) await count()
   }
 
   void start()
-  usePolling(poll, period)
+  const polling = usePolling(poll, period, { covered })
   onPageShow(() => (retry.value ?? refresh)())
   onPullDown(refresh)
   useEvent('refreshList', refresh)
@@ -247,8 +282,10 @@ export function useFloorList<Device extends object>(
     loading,
     retry,
     search,
+    searchSoon,
     results,
     find,
+    inRows,
     sorting,
     sorted,
     chooseTab,

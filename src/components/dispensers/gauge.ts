@@ -16,13 +16,8 @@ const red = '#FF2525'
 const grey = '#ababab'
 const orange = '#FFA500'
 
-interface Options {
-  /** A roll without a tag is told before an empty one. */
-  tagFirst?: boolean
-}
-
 /** For sites whose dispensers are all of one generation. */
-export function paperGauge(device: Dispenser, { tagFirst }: Options = {}): Gauge | undefined {
+export function paperGauge(device: Dispenser): Gauge | undefined {
   const { status, rfidUseFlag, rfid, calibratFlag, piState, paperPercent, paperState } = device
   const online = status === 1
   const offline = status === 3
@@ -41,12 +36,32 @@ export function paperGauge(device: Dispenser, { tagFirst }: Options = {}): Gauge
     percent: Number(paperPercent ?? 0),
     fill: online && !untagged && !isEmpty ? orange : stale ? grey : undefined,
   }
-  if (untagged && (tagFirst || !isEmpty)) return { ...ring, text: '未知', color: offline ? grey : red }
+  if (untagged && !isEmpty) return { ...ring, text: '未知', color: offline ? grey : red }
   if (isEmpty) return { ...empty, ...ring }
   if (paperPercent === undefined) return { ...ring, text: '' }
   return Number(paperPercent) > 0
     ? { ...ring, text: `${paperPercent}%`, color: offline ? grey : undefined }
     : { ...ring, text: '极低', color: offline ? grey : red }
+}
+
+/**
+ * The same for who changes the rolls: a missing tag is told before missing paper, only a dispenser that is online
+ * alarms, and the ring shows nothing but a percentage.
+ */
+export function rollGauge(device: Dispenser): Gauge | undefined {
+  const { status, rfidUseFlag, rfid, calibratFlag, paperPercent } = device
+  const untagged = !!rfidUseFlag && !rfid
+  const gauge = paperGauge(untagged ? { ...device, piState: 0 } : device)
+  if (!gauge || (!rfidUseFlag && !calibratFlag)) return gauge
+  const isPercentage = gauge.text.endsWith('%')
+  // Of tagged rolls also a faulty dispenser's percentage counts.
+  const counts = status === 1 || (isPercentage && !!rfidUseFlag && status !== 3)
+  return {
+    ...gauge,
+    color: counts ? gauge.color : grey,
+    percent: isPercentage ? Number(paperPercent) : 0,
+    fill: orange,
+  }
 }
 
 const ringColors: Partial<Record<PaperState, string>> = { 充足: '#67CA7A', 较低: '#F5A62D', 极低: red }

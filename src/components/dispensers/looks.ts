@@ -2,9 +2,11 @@
 import { paperColorOf } from '@/utils/paperState'
 import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
 import { paperLeft, type Dispenser } from './dispenser'
-import { paperGauge, paperWordGauge, type Gauge } from './gauge'
+import { paperGauge, paperWordGauge, rollGauge, type Gauge } from './gauge'
 
 export interface Look {
+  /** Whether the site's rolls bear tags does not matter, unless the servers say it of the dispenser. */
+  asSent?: boolean
   gauge(device: Dispenser): Gauge | undefined
   paper(device: Dispenser): Fact | undefined
   usedRolls(device: Dispenser): string
@@ -28,6 +30,7 @@ export const mixedLook: Look = {
 
 /** For the page that tells of every roll alike, whatever the site buys. */
 export const countingLook: Look = {
+  asSent: true,
   gauge: paperGauge,
   paper: ({ piState, paperShYuCount }) => ({
     label: '纸剩余约',
@@ -39,6 +42,6 @@ export const countingLook: Look = {
 
 /** Cleaners are the ones who load the rolls: they hear of a missing tag first, and everywhere. */
 export const cleanerLooks = {
-  plain: { ...plainLook, gauge: device => paperGauge(device, { tagFirst: true }) } satisfies Look,
+  plain: { ...plainLook, gauge: rollGauge } satisfies Look,
   mixed: { ...mixedLook, isUntagged: untaggedAtSite } satisfies Look,
 }

@@ -3,7 +3,7 @@ import { get, getSilent, post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
-import { listIn, roomsIn, told, type Restroom } from '@/components/deviceLists/replies'
+import { listIn, restrooms, roomsIn, told, type Restroom } from '@/components/deviceLists/replies'
 import type { Building, Place, Sorting, Source, StatusTab } from '@/components/deviceLists/useFloorList'
 
 const { hardware } = direct
@@ -20,8 +20,11 @@ const forOthers = {
   search: hardware.getSimpleHardInfo,
 }
 
-/** Cleaners need not name their site: the servers know where they work. */
-export function dispenserSource(role: string, isMixed: () => boolean = () => false) {
+/**
+ * Cleaners need not name their site: the servers know where they work. In their home a floor that the servers refuse is
+ * an empty one until the next look.
+ */
+export function dispenserSource(role: string, isMixed: () => boolean = () => false, home = false) {
   const property = usePropertyStore()
   const isCleaner = role === 'cleaning'
   const paths = isCleaner ? forCleaners : forOthers
@@ -37,7 +40,7 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
       listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
     async rooms(place: Place) {
       const request = look<Envelope<Restroom<Dispenser>[]>>(paths.rooms, place)
-      return roomsIn(await (isCleaner ? told(request) : request))
+      return home ? restrooms((await told(request)).data.data) : roomsIn(await request)
     },
     /** Something more may be asked of the devices that are looked for. */
     search: async (snCode: string, more?: object) =>
