@@ -130,3 +130,15 @@ test('a day that nobody has counted is empty, and another can be chosen', async 
   await tab('大盘纸').click()
   await expect.element(chart(0)).toBeVisible()
 })
+
+test("a restroom's row leads to its use on the day of the table", async () => {
+  await openAtSite('property', '/pages/common/pager/toiletPaper', { today: '2026-05-01' })
+  await top().getByRole('row', { name: '女厕' }).click()
+  await expect
+    .element(
+      top()
+        .getByText(/^2026-05-01 .*出纸成功/)
+        .first(),
+    )
+    .toBeVisible()
+})

@@ -55,7 +55,8 @@ export function useSelection({ buildings, ask, tell }: Options) {
 
   const building = computed<Building | undefined>(() => buildings()[selection.value.building])
   const floors = computed(() => floorsOf(buildings(), selection.value))
+  const labels = computed(() => floors.value.map(entry => String(entry?.floor ?? '--')))
   const floor = computed(() => floorOf(buildings(), selection.value))
   const toilets = computed(() => floor.value?.toilet ?? [])
-  return { selection, building, floors, floor, toilets, choose }
+  return { selection, building, labels, floor, toilets, choose }
 }
