@@ -80,3 +80,32 @@ test('where a picture may be sent later it stays, and a full row takes no more',
   await page.getByRole('alertdialog').getByText('确定').click()
   await expect.element(add()).toBeVisible()
 })
+
+test('where pictures go side by side, only another try waits for the others', async () => {
+  fillAlbum()
+  const kept = ref<{ url: string }[]>([])
+  let arrive = (_: { code: number; data: { url: string } }) => {}
+  const upload = vi
+    .fn<PhotoStore<{ url: string }>['upload']>()
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockReturnValueOnce(new Promise(resolve => (arrive = resolve)))
+    .mockResolvedValue({ code: 0, data: { url: 'data:,3' } })
+  await showInPage(() =>
+    h(PhotoRow<{ url: string }>, {
+      modelValue: kept.value,
+      'onUpdate:modelValue': pictures => (kept.value = pictures),
+      store: { upload, retry: true, sideBySide: true },
+    }),
+  )
+  await choose()
+  await expect.element(page.top().getByText('轻触重试')).toBeVisible()
+  await choose()
+  await expect.element(page.top().getByRole('status')).toBeVisible()
+  await page.top().getByText('轻触重试').click()
+  await expect.element(page.getByText('图片上传中请稍后在试')).toBeVisible()
+  await choose()
+  await expect.element(photos()).toBeVisible()
+  arrive({ code: 0, data: { url: 'data:,2' } })
+  await expect.poll(() => kept.value).toEqual([{ url: 'data:,3' }, { url: 'data:,2' }])
+  expect(upload).toHaveBeenCalledTimes(3)
+})
