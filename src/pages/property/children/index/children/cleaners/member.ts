@@ -1,6 +1,7 @@
 // A cleaner as those see them who lead a site's team.
 import { get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
+import type { TaskCounts } from '@/components/cleaners/taskCounts'
 
 export interface Member {
   userId: number
@@ -34,19 +35,13 @@ export const states: Record<number, { label: string; colour: string }> = {
 
 export const isWoman = ({ sex }: Pick<Member, 'sex'>) => sex === '女'
 
-const segments = [
-  { label: '按时完成', field: 'onTimeTask', colour: '#3bcd66' },
-  { label: '超时完成', field: 'overTimeTask', colour: '#f5a62d' },
-  { label: '已撤销', field: 'cancelTask', colour: '#a9cdf2' },
-  { label: '待完成', field: 'readyTask', colour: '#eee' },
-] as const
-
-/** What has become of somebody's tasks, each with its share in percent. */
-export function taskShares(member: Member) {
-  const counted = segments.map(segment => ({ ...segment, count: Number(member[segment.field] ?? 0) }))
-  const total = counted.reduce((sum, { count }) => sum + count, 0)
-  return counted.map(segment => ({ ...segment, share: total ? (segment.count / total) * 100 : 0 }))
-}
+/** How their tasks of today have ended. */
+export const taskCounts = ({ onTimeTask, overTimeTask, cancelTask, readyTask }: Member): TaskCounts => [
+  onTimeTask,
+  overTimeTask,
+  cancelTask,
+  readyTask,
+]
 
 export const askMembers = (districtId: number | string) =>
   get<Envelope<Member[] | null>>(direct.property.getMembers, { districtId })
