@@ -88,6 +88,15 @@ test('a machine opens over Bluetooth; whoever opens another page has given it up
   expect([...phone.links]).toEqual([])
 })
 
+test('where the servers fail, a machine from a list still opens to the phone', async () => {
+  await openApp('/pages/common/contract/index', 'agent')
+  await trouble('/foamDevice/detailBySnCode', { status: 500 })
+  store('scanFoam', { snCode: joined })
+  openPage(`${folder}/foamControl`, { snCode: joined })
+  await tap('蓝牙开锁')
+  await countdown('蓝牙开锁中').toBeVisible()
+})
+
 test('everybody else reads its record there, and may rename it', async () => {
   await openApp(`${folder}/foamControlForCustomer?snCode=${joined}`, 'property')
   await tap('设备开锁')
