@@ -15,6 +15,8 @@ export function useDiscovery(gatewayNo: string) {
   const page = usePage()
   const machines = ref<FoamMachine[]>([])
   const searching = ref(false)
+  /** The gateway was not even asked. */
+  const failed = ref(false)
   let begun = false
   let left = false
   let cancelTick = () => {}
@@ -48,6 +50,7 @@ export function useDiscovery(gatewayNo: string) {
   async function search() {
     if (searching.value) return
     searching.value = true
+    failed.value = true
     try {
       const reply = await get<Envelope<number>>(service.gateWay.scanFoamDevices, { snCode: gatewayNo })
       if (left) return
@@ -56,6 +59,7 @@ export function useDiscovery(gatewayNo: string) {
         return showToast('搜索失败', reply.data.err)
       }
       begun = true
+      failed.value = false
       unmask = showLoading('蓝牙扫描中')
       wait(reply.data.data, patience)
     } catch (failure) {
@@ -67,5 +71,5 @@ export function useDiscovery(gatewayNo: string) {
     left = true
     if (begun) showToast('搜索停止')
   })
-  return { machines, searching, search }
+  return { machines, searching, failed, search }
 }
