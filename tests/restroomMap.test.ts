@@ -11,7 +11,7 @@ import {
 import { goBack, topPage } from '@/framework/pages'
 import type { Cubicle } from '../sandbox/occupancy'
 import type { Building } from '../sandbox/places'
-import { atServers, eventually, openApp, page, sentTo, trouble } from './support/app'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from './support/app'
 import { openAtSite } from './support/sites'
 
 afterEach(() => vi.restoreAllMocks())
@@ -174,6 +174,15 @@ test('restrooms of the company that builds all to one plan have their fixed plac
   await floorButton('F3').click()
   await expect.poll(orders).toEqual([1, 2, 3, 4])
   expect(await sentTo('/toilet/detailPosition')).toHaveLength(asked)
+})
+
+test('a refusal is told with its reason, and can be tried again', async () => {
+  await trouble('/property/detailPosition', { body: { code: 1, err: '设备正在维护' } })
+  await openAtSite('property', statePage)
+  await said('设备正在维护')
+  await trouble('/property/detailPosition')
+  await floorButton('重新加载').click()
+  await heading('F1-男')
 })
 
 test('a manager sees the map follow every five seconds while it is in front', async () => {

@@ -4,6 +4,7 @@ import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { masked } from '@/framework/dialogs'
 import { addressOf } from '@/framework/pages'
 import { rowsIn, useRows } from '@/composables/useRows'
+import { showToast } from '@/utils'
 import { keepUnchanged } from '@/utils/keepUnchanged'
 import type { Count } from './Status.vue'
 import { turnLowerRows, type Building, type ToiletDetail } from './toilet'
@@ -41,14 +42,15 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
   }
   const forget = () => void (detailPositionArr.value = {})
 
-  async function loadDetails(wanted: DetailRequest) {
+  async function loadDetails(wanted: DetailRequest, tell = false) {
     let known = false
     try {
       const reply = await post<Envelope<ToiletDetail[] | null>>(details, wanted)
       known = succeeded(reply)
       if (!isHere(wanted)) return
-      if (known) show(wanted.toiletType, reply.data.data)
-      else if (dropsRefused) forget()
+      if (known) return show(wanted.toiletType, reply.data.data)
+      if (dropsRefused) forget()
+      if (tell) showToast('加载失败', reply.data.err)
     } finally {
       if (wanted === last) noDetails.value = !known
     }
@@ -60,7 +62,7 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
     if (!isHere(wanted)) forget()
     last = wanted
     noDetails.value = false
-    return masked(loadDetails(wanted))
+    return masked(loadDetails(wanted, true))
   }
   /** Looks again without a word. */
   const refreshDetails = async () => last && loadDetails(last)
