@@ -162,6 +162,9 @@ test.for([
   await userEvent.fill(least, '3')
   vi.advanceTimersByTime(1000)
   await expect.poll(() => rows().length).toBeLessThan(before)
+  await userEvent.fill(least, '99')
+  vi.advanceTimersByTime(1000)
+  await expect.element(top().getByText('设备总计')).toHaveTextContent(/^F1:.*设备总计0台$/)
   vi.useRealTimers()
   // A second tap on a state begins anew.
   await top()
@@ -169,6 +172,7 @@ test.for([
     .click()
   await expect.poll(() => rows().length).toBeGreaterThan(before)
   expect(least.query()).toBeNull()
+  expect(useCommonStore().timers).toHaveLength(1)
 })
 
 const readings = (probes: object[]) =>

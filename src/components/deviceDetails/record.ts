@@ -49,6 +49,8 @@ const colors: Partial<Record<PaperState, string>> = {
 export interface Told {
   text: string
   color?: string
+  /** An icon after the text. */
+  mark?: string
 }
 
 /** Where two generations hang side by side, what the servers say comes first. */
@@ -81,8 +83,8 @@ export function paperOf(device: DeviceDetail, mixed: boolean): Told {
 
 const states: Record<number, Told> = {
   1: { text: '在线' },
-  2: { text: '故障', color: red },
-  3: { text: '离线', color: red },
+  2: { text: '故障', color: red, mark: 'fault' },
+  3: { text: '离线', color: red, mark: 'fault' },
 }
 const paperTypes: Record<number, string> = { 1: '感应模式', 2: '扫码模式', 3: '双模式', 4: '自动模式' }
 

@@ -145,7 +145,7 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
         buildings.value = found
         const looksOn = found.length ? polling.isOn() || withoutDevices === 'rest' : !withoutDevices
         if (looksOn) polling.start()
-        else polling.stop()
+        else if (!options.idle?.()) polling.stop()
         if (!currentBuilding.value) building.value = 0
         floor.value = 0
         return loadRooms()
