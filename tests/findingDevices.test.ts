@@ -1,7 +1,7 @@
 // Lists of devices that are not live floors: one site's dispensers in a row, battery faults, any device by its number.
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { topPage } from '@/framework/pages'
+import { goBack, topPage } from '@/framework/pages'
 import { eventually, page, said, sentTo, trouble } from './support/app'
 import { openAtSite } from './support/sites'
 
@@ -62,6 +62,14 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   vi.advanceTimersByTime(5000)
   await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ page: 2, refresh: 1 }))
   expect(sns()).toEqual(before)
+  // Also while the user reads the details of one.
+  await top().getByText(before[0]).click()
+  await expect.poll(() => topPage.value!.shown && topPage.value!.path).toContain('children/deviceList')
+  const looks = (await asked()).length
+  vi.advanceTimersByTime(5000)
+  await eventually(async () => expect(await asked()).toHaveLength(looks + 1))
+  goBack()
+  await expect.poll(() => topPage.value!.path).toBe(propertyList.slice(1))
   await trouble('/property/hardwareList', { status: 500 })
   await eventually(() => {
     vi.advanceTimersByTime(5000)
