@@ -63,7 +63,7 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ page: 2, refresh: 1 }))
   expect(sns()).toEqual(before)
   // Also while the user reads the details of one.
-  await top().getByText(before[0]).click()
+  await top().getByText(before[0]!).click()
   await expect.poll(() => topPage.value!.shown && topPage.value!.path).toContain('children/deviceList')
   const looks = (await asked()).length
   vi.advanceTimersByTime(5000)

@@ -13,17 +13,21 @@ export function useLoader<Data>(ask: () => Promise<Reply<Envelope<Data | null>>>
   const data = ref() as Ref<Data | null | undefined>
   /** The latest question was refused, or got no answer. */
   const failed = ref(false)
+  /** What the servers said when they refused. */
+  const reason = ref<string>()
   let question = 0
 
   async function load() {
     const mine = ++question
     failed.value = false
+    reason.value = undefined
     try {
       const reply = await ask()
       if (mine !== question) return
       if (succeeded(reply)) data.value = reply.data.data
       else {
         failed.value = true
+        reason.value = reply.data.err
         if (tell) showToast(reply.data.err || (tell === true ? '加载失败' : tell), { duration: 3000 })
       }
     } catch (failure) {
@@ -38,5 +42,5 @@ export function useLoader<Data>(ask: () => Promise<Reply<Envelope<Data | null>>>
   }
   /** There is nothing to show and nothing on its way, for those who can't do without. */
   const missing = computed(() => failed.value || data.value === null)
-  return { data, failed, missing, load, restart }
+  return { data, failed, reason, missing, load, restart }
 }

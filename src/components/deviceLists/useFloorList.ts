@@ -1,10 +1,11 @@
 // Devices as they are now: building by building, floor by floor, restroom by restroom, by state, by number, or all in
 // one order. Each kind of device says where its data comes from.
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import type { Envelope, Reply } from '@/common/commonRequest'
+import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { useDelay } from '@/composables/useDelay'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePolling } from '@/composables/usePolling'
+import { rowsIn } from '@/composables/useRows'
 import { useEvent } from '@/framework/events'
 import { onPageShow, onPullDown, usePage } from '@/framework/page'
 import { keepUnchanged } from '@/utils/keepUnchanged'
@@ -20,7 +21,14 @@ export interface StatusTab {
   value: number
 }
 /** A restroom with what hangs in it. */
-export interface Room<Device> {
+export interface Restroom<Device> {
+  name: string
+  gender?: number
+  hardwareList?: Device[] | null
+  /** The same, of air detectors. */
+  deviceList?: Device[] | null
+}
+interface Room<Device> {
   name: string
   gender?: number
   devices: Device[]
@@ -46,13 +54,14 @@ export interface SortedPage {
   sord: string
 }
 
-/** Where a kind of device comes from. An answer of undefined: the servers refuse. */
+export type Answer<Item> = Promise<Reply<Envelope<Item[] | null>>>
+/** Where a kind of device comes from. */
 export interface Source<Device> {
   numberOf(device: Device): string
-  tabs(): Promise<StatusTab[] | undefined>
-  buildings(paramType: string): Promise<Building[] | undefined>
-  rooms(place: Place): Promise<Room<Device>[] | undefined>
-  search(text: string): Promise<Device[] | undefined>
+  tabs(): Answer<StatusTab>
+  buildings(paramType: string): Answer<Building>
+  rooms(place: Place): Answer<Restroom<Device>>
+  search(text: string): Answer<Device>
   sorted?(query: SortedPage): Promise<Reply<Envelope<{ rows: Device[] } | null>>>
 }
 
@@ -80,6 +89,13 @@ interface Options {
 
 const sortedSize = 5
 
+const roomsIn = <Device>(found: Restroom<Device>[]): Room<Device>[] =>
+  found.map(({ name, gender, hardwareList, deviceList }) => ({
+    name,
+    gender,
+    devices: rowsIn(hardwareList ?? deviceList),
+  }))
+
 export function useFloorList<Device extends object>(source: Source<Device>, options: Options) {
   const { period, keepsFloors, orders = [], reset, keeps, covered, withoutDevices, oneAtATime, countsFirst } = options
   const page = usePage()
@@ -92,6 +108,8 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
   const rooms = shallowRef<Room<Device>[]>()
   /** Tries again what has failed. */
   const retry = shallowRef<() => unknown>()
+  /** Why it has failed, if the servers have said it. */
+  const reason = ref<string>()
   const loading = computed(() => !rooms.value && !retry.value)
 
   const currentBuilding = computed<Building | undefined>(() => buildings.value[building.value])
@@ -112,28 +130,42 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
   let question = 0
   onScopeDispose(() => question++)
   /** A step on the way to the devices. Who takes another one meanwhile no longer waits for this. */
-  async function step<Found>(ask: () => Promise<Found | undefined>, take: (found: Found) => unknown) {
+  async function step<Item>(ask: () => Promise<Awaited<Answer<Item>> | undefined>, take: (found: Item[]) => unknown) {
     const mine = ++question
-    rooms.value = retry.value = undefined
-    let found: Found | undefined
+    rooms.value = retry.value = reason.value = undefined
+    let found: Item[] | undefined
     try {
-      found = await ask()
+      const reply = await ask()
+      if (mine !== question || !reply) return
+      if (succeeded(reply)) found = rowsIn(reply.data.data)
+      else reason.value = reply.data.err
     } finally {
-      if (mine === question && found === undefined) retry.value = () => step(ask, take)
+      if (mine === question && !found) retry.value = () => step(ask, take)
     }
-    if (mine === question && found !== undefined) await take(found)
+    if (found) await take(found)
+  }
+  function showRooms(found: Room<Device>[]) {
+    question++
+    rooms.value = found
+    retry.value = undefined
   }
   /** The look that is under way. */
   let look: Promise<unknown> | undefined
-  const loadRooms = () =>
-    step(
+  /** Until it is over; a lost one keeps nobody waiting for longer than it takes to the next. */
+  const lookOver = () =>
+    Promise.race([look?.catch(() => {}), new Promise<void>(resolve => void page.later(period(), resolve))])
+  function loadRooms() {
+    const wanted = place.value
+    if (!wanted) return showRooms([])
+    return step(
       async () => {
         const mine = question
-        if (oneAtATime) await look?.catch(() => {})
-        if (mine === question) return place.value ? source.rooms(place.value) : []
+        if (oneAtATime && look) await lookOver()
+        return mine === question ? source.rooms(wanted) : undefined
       },
-      found => (rooms.value = found),
+      found => (rooms.value = roomsIn(found)),
     )
+  }
   /** The buildings in sight are those of another state, until the right ones are there. */
   let stale = false
   function loadBuildings() {
@@ -155,7 +187,7 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
   const start = () =>
     step(source.tabs, found => {
       tabs.value = found
-      return found.length ? loadBuildings() : (rooms.value = [])
+      return found.length ? loadBuildings() : showRooms([])
     })
 
   function chooseTab(index: number) {
@@ -189,23 +221,23 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
     const former = left.get(buildings.value[index])
     floor.value = former?.floor ?? 0
     page.toTop()
-    if (!former?.rooms) return loadRooms()
-    question++
-    retry.value = undefined
-    rooms.value = former.rooms
+    return former?.rooms ? showRooms(former.rooms) : loadRooms()
   }
 
   const search = ref('')
   /** What a search has found; without rows it is still under way. */
-  const results = shallowRef<{ rows?: Device[]; failed?: boolean }>()
+  const results = shallowRef<{ rows?: Device[]; failed?: boolean; reason?: string }>()
   async function find() {
     const text = search.value
-    let rows: Device[] | undefined
+    let answer: Awaited<Answer<Device>> | undefined
     try {
-      rows = await source.search(text)
+      answer = await source.search(text)
     } finally {
       if (text === search.value && results.value)
-        results.value = rows ? { rows: keepUnchanged(results.value.rows, rows) } : { ...results.value, failed: true }
+        results.value =
+          answer && succeeded(answer)
+            ? { rows: keepUnchanged(results.value.rows, rowsIn(answer.data.data)) }
+            : { ...results.value, failed: true, reason: answer?.data.err }
     }
   }
   const searchSoon = useDelay(() => {
@@ -237,10 +269,12 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
   async function refreshRooms() {
     if (loading.value || stale || !place.value) return false
     const asked = question
-    const found = await (look = source.rooms(place.value))
-    if (!found) return false
+    const answer = source.rooms(place.value)
+    look = answer
+    const reply = await answer.finally(() => (look = undefined))
+    if (!succeeded(reply)) return false
     if (asked !== question) return true
-    rooms.value = keepUnchanged(rooms.value, found)
+    rooms.value = keepUnchanged(rooms.value, roomsIn(rowsIn(reply.data.data)))
     retry.value = undefined
     return true
   }
@@ -248,8 +282,9 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
   const refresh = () =>
     inRows.value === 'found' ? find() : inRows.value === 'sorted' ? sorted.refresh() : refreshRooms()
   async function count() {
-    const counts = await source.tabs()
-    if (counts?.length) tabs.value = keepUnchanged(tabs.value, counts)
+    const reply = await source.tabs()
+    const counts = succeeded(reply) && rowsIn(reply.data.data)
+    if (counts && counts.length) tabs.value = keepUnchanged(tabs.value, counts)
     return !!counts
   }
   async function poll() {
@@ -281,6 +316,7 @@ export function useFloorList<Device extends object>(source: Source<Device>, opti
     rooms,
     loading,
     retry,
+    reason,
     search,
     searchSoon,
     results,

@@ -20,10 +20,20 @@ const untaggedAtSite = ({ rfidUseFlag, rfid }: Dispenser) => rfidUseFlag === 1 &
 /** Where all dispensers are of one generation. */
 export const plainLook: Look = { gauge: paperGauge, paper: paperLeft, usedRolls, isUntagged: untaggedAtSite }
 
+/** The colours of the paper states, dark enough for text. */
+const inText: Record<string, string> = {
+  '#67CA7A': 'var(--ok)',
+  '#F5A62D': 'var(--accent-text)',
+  '#FF2525': 'var(--danger)',
+}
+
 /** Where two generations hang side by side, the servers find the words. */
 export const mixedLook: Look = {
   gauge: paperWordGauge,
-  paper: device => (device.paperStateText ? { label: device.paperStateText, color: paperColorOf(device) } : undefined),
+  paper(device) {
+    const color = paperColorOf(device)
+    return device.paperStateText ? { label: device.paperStateText, color: inText[color] ?? color } : undefined
+  },
   usedRolls: ({ cleanText }) => cleanText ?? '',
   isUntagged: () => false,
 }

@@ -1,10 +1,18 @@
 // Where the lists of paper dispensers come from.
-import { get, getSilent, post, type Envelope } from '@/common/commonRequest'
+import { get, getSilent, post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
-import { listIn, restrooms, roomsIn, told, type Restroom } from '@/components/deviceLists/replies'
-import type { Building, Place, Sorting, Source, StatusTab } from '@/components/deviceLists/useFloorList'
+import { told } from '@/components/deviceLists/replies'
+import type {
+  Answer,
+  Building,
+  Place,
+  Restroom,
+  Sorting,
+  Source,
+  StatusTab,
+} from '@/components/deviceLists/useFloorList'
 
 const { hardware } = direct
 const forCleaners = {
@@ -30,21 +38,21 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
   const paths = isCleaner ? forCleaners : forOthers
   const site = () => (isCleaner ? {} : { districtId: property.siteId })
   // Where two generations hang, a failed look is nobody's concern: the next one follows.
-  const look = <Body>(url: string, params: object) =>
-    isMixed() ? getSilent<Body>(url, params) : get<Body>(url, params)
+  const look = <Item>(url: string, params: object): Answer<Item> =>
+    isMixed() && !home ? getSilent(url, params) : get(url, params)
 
   return {
     numberOf: ({ snCode }: Dispenser) => snCode,
-    tabs: async () => listIn(await look<Envelope<StatusTab[]>>(paths.tabs, site())),
-    buildings: async (paramType: string) =>
-      listIn(await post<Envelope<Building[]>>(paths.buildings, { ...site(), paramType })),
+    tabs: () => look<StatusTab>(paths.tabs, site()),
+    buildings: (paramType: string): Answer<Building> => post(paths.buildings, { ...site(), paramType }),
     async rooms(place: Place) {
-      const request = look<Envelope<Restroom<Dispenser>[]>>(paths.rooms, place)
-      return home ? restrooms((await told(request)).data.data) : roomsIn(await request)
+      const request = look<Restroom<Dispenser>>(paths.rooms, place)
+      if (!home) return request
+      const reply = await told(request)
+      return { ...reply, data: { ...reply.data, code: 0 } }
     },
     /** Something more may be asked of the devices that are looked for. */
-    search: async (snCode: string, more?: object) =>
-      listIn(await get<Envelope<Dispenser[]>>(paths.search, { ...site(), snCode, ...more })),
+    search: (snCode: string, more?: object): Answer<Dispenser> => get(paths.search, { ...site(), snCode, ...more }),
     sorted: query => post(hardware.queryHardware, { ...site(), ...query }),
   } satisfies Source<Dispenser>
 }

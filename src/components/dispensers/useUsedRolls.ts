@@ -4,8 +4,8 @@ import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import { showToast } from '@/utils'
-import { listIn, roomsIn, type Restroom } from '@/components/deviceLists/replies'
-import type { Building, Place, Source } from '@/components/deviceLists/useFloorList'
+import { rowsIn } from '@/composables/useRows'
+import type { Building, Place, Restroom, Source } from '@/components/deviceLists/useFloorList'
 import type { Dispenser } from './dispenser'
 import type { dispenserSource } from './source'
 
@@ -52,14 +52,14 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     async buildings(paramType) {
       if (!on.value) return all.buildings(paramType)
       const body = { districtId: property.siteId, ...wanted() }
-      const found = listIn(await ask<Building[]>(service.device.agentBuildToFloor, body))
-      if (!found?.length) count.value = 0
-      return found
+      const reply = await ask<Building[] | null>(service.device.agentBuildToFloor, body)
+      if (succeeded(reply) && !rowsIn(reply.data.data).length) count.value = 0
+      return reply
     },
     async rooms(place) {
       if (!on.value) return all.rooms(place)
       countAt(place).catch(() => {})
-      return roomsIn(await ask<Restroom<Dispenser>[]>(service.device.agnetFloorToHard, at(place)))
+      return ask<Restroom<Dispenser>[] | null>(service.device.agnetFloorToHard, at(place))
     },
     search: text => all.search(text, on.value ? wanted() : {}),
   }
