@@ -66,6 +66,21 @@ test('sites that could not be fetched are not said to be none', async () => {
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
 })
 
+test('the same city, chosen again after a failure, asks again', async () => {
+  await openApp(repairSites, 'agent')
+  await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
+  const choose = async (open: string, city: string) => {
+    await page.top().getByRole('button', { name: open }).click()
+    await page.top().getByRole('menuitem', { name: city }).click()
+  }
+  await trouble(siteList, { status: 500 })
+  await choose('全部城市', '杭州市')
+  await expect.element(page.top().getByRole('button', { name: '重新加载' })).toBeVisible()
+  await trouble(siteList)
+  await choose('杭州市', '杭州市')
+  await expect.element(page.top().getByText('站点总数：15')).toBeVisible()
+})
+
 test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
   performance.clearResourceTimings()
   await openApp(repairSites, 'agent')
