@@ -6,7 +6,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { masked, openLayer, showActionSheet, showLoading, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
 import { closePage, goBack, openPage, topPage, userGoesBack } from '@/framework/pages'
-import { eventually, openApp, page, showInPage } from './support/app'
+import { eventually, holdAnswer, openApp, page, sentTo, showInPage, trouble } from './support/app'
 
 const shown = ref(true)
 const model = () => ({ show: shown.value, 'onUpdate:show': (show: boolean) => (shown.value = show) })
@@ -84,4 +84,19 @@ test('a change that succeeds after the user went back closes the pages about wha
   expect(topPage.value).not.toBe(home)
   succeed({ data: { code: 0 } })
   await eventually(() => expect(topPage.value).toBe(home))
+})
+
+test('who went back before an answer came is not taken to the page that it would have opened', async () => {
+  const count = '/firstPage/queryStatisticByAgentId'
+  await trouble(count, { status: 500 })
+  await openApp('/pages/index/index', 'operation')
+  const home = topPage.value
+  openPage('/pages/common/authManage/index')
+  await eventually(async () => expect(await sentTo(count)).toHaveLength(1))
+  await trouble(count)
+  const answer = holdAnswer('post', count)
+  await page.top().getByRole('button', { name: '+添加' }).click()
+  userGoesBack()
+  await answer()
+  expect(topPage.value).toBe(home)
 })

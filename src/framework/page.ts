@@ -10,7 +10,7 @@ import {
   watch,
   type InjectionKey,
 } from 'vue'
-import { closePage, redirectPage, type Page, type Params } from './pages'
+import { closePage, openPage, redirectPage, topPage, type Page, type Params } from './pages'
 import type { TitleButton } from './window'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -54,6 +54,10 @@ export function usePage<Query extends object = Record<string, string>>() {
     },
     /** Shows its beginning again, for what it shows is about to be replaced. */
     toTop: () => page.scroller.value?.scrollTo(0, 0),
+    /** Opens a page over this one, for what follows an answer: who has gone elsewhere meanwhile stays there. */
+    open(address: string, params?: Params) {
+      if (topPage.value === page) openPage(address, params)
+    },
     /** Opens a page in place of this one. */
     redirect: (address: string, params?: Params) => redirectPage(address, params, page),
     /** Runs something later, unless the caller has gone by then. Returns how to cancel it. */

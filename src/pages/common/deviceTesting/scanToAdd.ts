@@ -3,7 +3,7 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { scanCode } from '@/components/scanner/scanCode'
 import { masked } from '@/framework/dialogs'
-import { openPage } from '@/framework/pages'
+import { openPage, topPage } from '@/framework/pages'
 import { removeStored, store } from '@/platform/storage'
 import { parseCode } from '@/utils/scan'
 import { showToast } from '@/utils'
@@ -27,6 +27,7 @@ export async function serialOf(label: string) {
 
 /** Does the rest when the servers refuse to begin. */
 export async function scanToAdd(onRefusal?: () => void) {
+  const asker = topPage.value
   const label = await scanCode()
   const snCode = label && (await serialOf(label))
   if (!snCode) return
@@ -39,5 +40,7 @@ export async function scanToAdd(onRefusal?: () => void) {
   }
   store(lastDevice, added.snCode)
   store(lastRecording, added.recordingId)
+  // Who has gone back meanwhile finds it in the list.
+  if (topPage.value !== asker) return
   openPage('/pages/common/deviceTesting/index', { detailRecordingId: added.recordingId, typeIndex: 0 })
 }
