@@ -8,7 +8,7 @@ import {
   nothingChosen,
   type Step,
 } from '@/components/stateMap/selection'
-import { goBack, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import type { Cubicle } from '../sandbox/occupancy'
 import type { Building } from '../sandbox/places'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from './support/app'
@@ -173,6 +173,14 @@ test('restrooms of the company that builds all to one plan have their fixed plac
   const asked = (await sentTo('/toilet/detailPosition')).length
   await floorButton('F3').click()
   await expect.poll(orders).toEqual([1, 2, 3, 4])
+  // Nor does the cleaner who comes back see the former floor again.
+  const looks = async () => (await sentTo('/toilet/statisStatus')).length
+  const before = await looks()
+  openPage('/pages/common/aboutUs/aboutUs')
+  await expect.poll(() => topPage.value?.path).toBe('pages/common/aboutUs/aboutUs')
+  goBack()
+  await expect.poll(looks).toBe(before + 1)
+  await new Promise(requestAnimationFrame)
   expect(await sentTo('/toilet/detailPosition')).toHaveLength(asked)
 })
 

@@ -40,7 +40,12 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
     const former = detailPositionArr.value
     detailPositionArr.value = { ...former, [type]: keepUnchanged(former[type], turnLowerRows(found)) }
   }
-  const forget = () => void (detailPositionArr.value = {})
+  /** For another place; nobody looks again at the former one, and late answers about it are dropped. */
+  function forget() {
+    last = undefined
+    noDetails.value = false
+    detailPositionArr.value = {}
+  }
 
   async function loadDetails(wanted: DetailRequest, tell = false) {
     let known = false
@@ -49,7 +54,7 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
       known = succeeded(reply)
       if (!isHere(wanted)) return
       if (known) return show(wanted.toiletType, reply.data.data)
-      if (dropsRefused) forget()
+      if (dropsRefused) detailPositionArr.value = {}
       if (tell) showToast('加载失败', reply.data.err)
     } finally {
       if (wanted === last) noDetails.value = !known
