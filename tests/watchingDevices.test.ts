@@ -300,3 +300,21 @@ test('the emptiest batteries come first, five by five, to the last', async () =>
   await button('按电量排序').click()
   await expect.element(heading()).toBeVisible()
 })
+
+test.for([
+  { path: devicePage, stays: false },
+  { path: '/pages/common/newDevice/index', stays: true },
+])(
+  'whoever looks at another state of $path meanwhile finds the emptiest batteries again: $stays',
+  async ({ path, stays }) => {
+    await openAtSite('property', path, { urlType: 'property' })
+    await expect.element(heading()).toBeVisible()
+    await button('按电量排序').click()
+    await expect.element(heading()).not.toBeInTheDocument()
+    await button('故障 4').click()
+    await expect.element(heading()).toBeVisible()
+    await button('全部 77').click()
+    await expect.element(button('按电量排序')).toHaveAttribute('aria-pressed', String(stays))
+    await expect.poll(() => !!heading().query()).toBe(!stays)
+  },
+)

@@ -44,7 +44,7 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number, { 
     stop()
   }
   onPageShow(() => {
-    if (covered && shown) return
+    if (covered && shown && timer === undefined) return
     shown = true
     start()
   })

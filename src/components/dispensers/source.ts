@@ -3,7 +3,7 @@ import { get, getSilent, post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
-import { told } from '@/components/deviceLists/replies'
+import { told } from '@/components/deviceLists/told'
 import type {
   Answer,
   Building,
