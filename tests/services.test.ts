@@ -8,7 +8,7 @@ test('every endpoint has its address on its own server', () => {
   const addresses = Object.values(service).flatMap(group => Object.values(group))
   expect(addresses.filter(address => address.startsWith(`${business}/`))).toHaveLength(188)
   expect(addresses.filter(address => address.startsWith(`${mall}/`))).toHaveLength(279)
-  expect(Object.values(direct).flatMap(group => Object.values(group))).toHaveLength(190)
+  expect(Object.values(direct).flatMap(group => Object.values(group))).toHaveLength(191)
 })
 
 test.for([
