@@ -51,9 +51,9 @@ export interface ToiletDetail {
   toiletAirqualityOutputList?: Detector[] | null
 }
 
-const men = { name: '男厕', colour: '#2185b0', ground: '#33acdf', icon: 'man' }
+const men = { name: '男厕', colour: '#1d7aa2', ground: '#33acdf', icon: 'man' }
 const women = { name: '女厕', colour: '#c9486a', ground: '#f37e7d', icon: 'woman' }
-const other = (name: string) => ({ name, colour: '#2f8a50', ground: '#3fba56', icon: 'anybody' })
+const other = (name: string) => ({ name, colour: '#2b8349', ground: '#3fba56', icon: 'anybody' })
 const kinds = [men, women, other('母婴室'), other('残障卫'), other('第三卫'), other('其他')]
 export const kindOf = (type?: Code | null) => kinds[Number(type ?? 5)] ?? kinds[5]
 
