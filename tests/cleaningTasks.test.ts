@@ -124,6 +124,19 @@ test('the list of a site goes on where rows have gone, and stays current', async
   await expect.element(top().getByText('到底了')).toBeInTheDocument()
 })
 
+test('an empty record among the tasks leaves the others in sight', async () => {
+  const assignment = task({ id: 7, title: '擦镜子', onTime: null })
+  await trouble('/assignment/queryAssignment', {
+    body: { code: 0, total: 2, rows: [{}, { assignment, assignmentTypeContent: '擦镜子' }] },
+  })
+  await openApp('/pages/cleaning/index?page=task', 'cleaner')
+  await expect.element(card('擦镜子').getByText('已超时00分')).toBeVisible()
+  await button('完成').click()
+  await trouble('/assignment/finishAssignment', { body: { code: 0 } })
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect.element(card('擦镜子')).not.toBeInTheDocument()
+})
+
 test('the list reloads each minute with all that is there', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await openList('property')
@@ -174,6 +187,11 @@ test('a cleaner declares a task for a device of the restroom that they have chos
   await button('提交').click()
   await said('请选择任务对象')
   await pick('厕位', 'X1')
+  await pick('任务项目', '纸道清理')
+  // The same restroom once more: the device stays, and the item is asked for anew.
+  await top().getByText('厕所', { exact: true }).first().click()
+  await button('确认').click()
+  await expect.element(top().getByText('请选择任务项目')).toBeVisible()
 
   const declaring = '/assignment/insertAssignment'
   await trouble(declaring, { body: { code: 1, err: '该设备已有任务' } })

@@ -14,7 +14,7 @@ export interface Task {
   status: number
   createTime: number
   /** In lists the seconds left, below none when it is late, or the percent of paper or charge left. */
-  onTime: number
+  onTime: number | null
   finishTime?: number | null
   finishName?: string | null
   /** The cleaners' names, with commas between them. */
@@ -33,6 +33,14 @@ export interface TaskRow {
   assignmentTypeContent: string
 }
 
+/** The rows that hold a task: the servers' lists may have empty records among them. */
+export const tasksIn = (rows: TaskRow[]) => rows.filter(row => row.assignment)
+/** A list may have been fetched anew since a row of it was tapped. */
+export const isTaskOf =
+  ({ assignment: { id } }: TaskRow) =>
+  ({ assignment }: TaskRow) =>
+    assignment?.id === id
+
 /** Who looks at tasks. */
 export type Viewer = 'property' | 'agent' | 'cleaner'
 
@@ -50,10 +58,10 @@ export const statusNames: Record<number, string> = { 2: '按时完成', 3: '超�
 export const isSupply = ({ typeId }: Task) => typeId === taskTypes.paper || typeId === taskTypes.battery
 
 /** The seconds left, or those that have passed since; one goes by on the way here. */
-export const countdown = ({ onTime }: Task) => ({
-  seconds: onTime > 0 ? onTime - 1 : 1 - onTime,
-  overdue: onTime <= 1,
-})
+export function countdown({ onTime }: Task) {
+  const left = onTime ?? 0
+  return { seconds: left > 0 ? left - 1 : 1 - left, overdue: left <= 1 }
+}
 
 const twoDigits = (count: number) => String(count).padStart(2, '0')
 
@@ -66,8 +74,8 @@ export function durationText(seconds: number, round = Math.floor) {
 
 /** How a task to do stands: the time or the supplies left. */
 export function remaining(task: Task, round?: typeof Math.floor) {
-  if (task.typeId === taskTypes.paper) return `大约剩余纸量：${task.onTime}%`
-  if (task.typeId === taskTypes.battery) return `大约剩余电量：${task.onTime}%`
+  if (task.typeId === taskTypes.paper) return `大约剩余纸量：${task.onTime ?? '-'}%`
+  if (task.typeId === taskTypes.battery) return `大约剩余电量：${task.onTime ?? '-'}%`
   const { seconds, overdue } = countdown(task)
   return (overdue ? '已超时' : '剩余时间') + durationText(seconds, round)
 }

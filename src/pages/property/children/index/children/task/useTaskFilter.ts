@@ -53,18 +53,22 @@ export function useTaskFilter(districtId?: number | string) {
     return true
   }
 
-  if (districtId) {
-    void offer<{ id: number; name: string }>(
-      'buildings',
-      get(direct.assignment.queryBuildingByDistrictId, { districtId }),
-      ({ id, name }) => [id, name],
-    )
-    void offer<{ id: number; content: string }>(
-      'types',
-      get(direct.assignment.getAssignmentType),
-      ({ id, content }) => [id, content],
-    )
+  /** Asks for the choices that hang on no others, where they are not there yet. */
+  function load() {
+    if (!chips.buildings.choices.length)
+      void offer<{ id: number; name: string }>(
+        'buildings',
+        get(direct.assignment.queryBuildingByDistrictId, { districtId }),
+        ({ id, name }) => [id, name],
+      )
+    if (!chips.types.choices.length)
+      void offer<{ id: number; content: string }>(
+        'types',
+        get(direct.assignment.getAssignmentType),
+        ({ id, content }) => [id, content],
+      )
   }
+  if (districtId) load()
 
   async function offerFloors() {
     const buildings = chips.buildings.chosen.join(',')
@@ -102,6 +106,6 @@ export function useTaskFilter(districtId?: number | string) {
     floors: chips.floors.chosen,
     typeIds: chips.types.chosen,
   })
-  return { chips, toggle, reset, query }
+  return { chips, load, toggle, reset, query }
 }
 export type TaskFilter = ReturnType<typeof useTaskFilter>
