@@ -60,8 +60,8 @@ export const everyDay = '1,2,3,4,5,6,7'
 export const listed = (text?: string | null) => (text ? text.split(',') : [])
 
 function daysText({ touchoffDate }: Rule) {
-  if (touchoffDate === everyDay) return '每天'
   const days = listed(touchoffDate).map(Number).sort()
+  if (days.length === weekdays.length) return '每天'
   return days.length ? `每周${days.map(day => weekdays[day - 1]).join('')}` : ''
 }
 
