@@ -60,6 +60,7 @@ test.for([
   [{ state: 0, paperlength: 0 }, '出纸成功'],
   [{ state: '1', paperlength: null }, '出纸失败'],
   [{ state: 2, paperlength: 500 }, '换纸'],
+  [{ state: null, paperlength: null }, '换纸'],
 ] as const)('%o reads %s', ([use, words]) =>
   expect(paperLine({ ...use, createTime: new Date(2026, 4, 1, 9, 5).getTime() })).toBe(`2026-05-01  09:05:00 ${words}`),
 )
@@ -119,6 +120,23 @@ test('a site without dispensers for paper counts its soap; agents read the log a
   await expect.element(top().getByText('出液成功').first()).toBeVisible()
   expect(topPage.value!.path).toBe('pages/common/pager/foamDetail')
   goBack()
+})
+
+test('a log that could not be refreshed says why, and keeps its lines', async () => {
+  await openAtSite('property', '/pages/common/pager/detail', { itemId: 'X1230100001', nowDate: '2026-05-01' })
+  const line = top().getByText('出纸成功').first()
+  await expect.element(line).toBeVisible()
+  await trouble('/AppLog/queryPaperUseLogBySncode', { body: { code: 1, err: '日志正在整理' } })
+  const { value: content } = topPage.value!.scroller
+  for (const [type, clientY] of [
+    ['mousedown', 100],
+    ['mousemove', 180],
+    ['mousemove', 260],
+    ['mouseup', 260],
+  ] as const)
+    content!.dispatchEvent(new MouseEvent(type, { clientY, bubbles: true, cancelable: true }))
+  await said('日志正在整理')
+  await expect.element(line).toBeVisible()
 })
 
 test('a day that nobody has counted is empty, and another can be chosen', async () => {
