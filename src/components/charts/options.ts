@@ -2,7 +2,7 @@
 import type { EChartsCoreOption } from 'echarts/core'
 
 const quiet = { color: '#6b6b6b', fontSize: 11 }
-const grid = { left: 8, right: 12, top: 28, bottom: 20, containLabel: true }
+const grid = { left: 8, right: 12, top: 28, bottom: 20, outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' }
 
 /** Written as text, for it holds what servers and users have typed. */
 function lines(texts: { text: string; colour?: string }[]) {
@@ -98,7 +98,7 @@ export const ringChart = (parts: { value: number; colour: string }[]): EChartsCo
 interface Curve {
   name: string
   points: { at: string; value: number | string | null }[]
-  /** How many points are in view; the latest ones at first. */
+  /** How many points are in view, from the first. */
   count: number
 }
 

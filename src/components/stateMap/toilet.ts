@@ -63,7 +63,7 @@ export const occupancies = [
   { name: '未知', colour: '#b5b5b5' },
 ]
 export const occupancyOf = (status?: Code | null) => occupancies[Number(status ?? 2)] ?? occupancies[2]
-export const isCleaned = (flag?: Code | null) => Number(flag ?? 0) === 0
+export const isCleaned = (flag?: Code | null) => Number(flag ?? 1) === 0
 
 /** The servers count both rows from the entrance; on the map the lower one runs the other way. */
 export const turnLowerRows = (details?: (ToiletDetail | null)[] | null): ToiletDetail[] =>

@@ -57,6 +57,7 @@ export function useSelection({ buildings, ask, tell }: Options) {
   const floors = computed(() => floorsOf(buildings(), selection.value))
   const labels = computed(() => floors.value.map(entry => String(entry?.floor ?? '--')))
   const floor = computed(() => floorOf(buildings(), selection.value))
-  const toilets = computed(() => floor.value?.toilet ?? [])
+  // The servers know a floor by its label: without one there is nothing to show.
+  const toilets = computed(() => (floor.value?.floor == null ? [] : (floor.value.toilet ?? [])))
   return { selection, building, labels, floor, toilets, choose }
 }
