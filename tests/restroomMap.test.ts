@@ -24,7 +24,7 @@ const buildings = [
   { id: 1, name: 'A', floor: [floor('F1', 0, 1, 0), floor('F2', 1, 3), floor('F3'), floor('F4', '0', '0')] },
   { id: 2, name: 'B', floor: [floor('B1', 3, 0)] },
   { id: 3, name: 'C', floor: null },
-  { id: 4, name: 'D', floor: [null, floor('D2', 1)] },
+  { id: 4, name: 'D', floor: [null, { floor: 'D2', toilet: [null, { gender: 1 }] }] },
   { id: 5, name: 'E', floor: [floor('E1', 0), floor('E2', 2), floor('E3', 1), floor('E4', 0)] },
 ]
 const first = { ...nothingChosen, buildingId: 1, label: 'F1' }
@@ -70,6 +70,11 @@ test.for<[what: string, step: Step, then: object]>([
     'a floor without restrooms has nothing to ask for',
     chooseFloor(buildings, first, 2),
     { selection: { ...first, floor: 2, label: 'F3' }, asks: false },
+  ],
+  [
+    'a restroom that the servers left empty is none',
+    chooseFloor(buildings, { ...first, building: 3, buildingId: 4 }, 1),
+    { selection: { ...first, building: 3, buildingId: 4, floor: 1, label: 'D2', type: '1' }, asks: true },
   ],
   [
     'a restroom brings its kind',

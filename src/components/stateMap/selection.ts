@@ -1,4 +1,5 @@
 // Which building, floor and restroom the map shows, and what follows from a choice.
+import { rowsIn } from '@/composables/useRows'
 import type { Building, Floor } from './toilet'
 
 export interface Selection {
@@ -26,7 +27,7 @@ export interface Step {
 export const floorsOf = (buildings: Building[], { building }: Selection) => buildings[building]?.floor ?? []
 export const floorOf = (buildings: Building[], from: Selection): Floor | null | undefined =>
   floorsOf(buildings, from)[from.floor]
-const kindsOn = (floor?: Floor | null) => (floor?.toilet ?? []).map(({ gender }) => String(gender))
+const kindsOn = (floor?: Floor | null) => rowsIn(floor?.toilet).map(({ gender }) => String(gender))
 
 /** Stays on the same storey where the building has one. */
 export function chooseBuilding(buildings: Building[], from: Selection, building: number): Step {

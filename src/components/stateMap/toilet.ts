@@ -15,7 +15,7 @@ export interface Floor {
   womanFloorpic?: string | null
   /** The plan of the whole floor. */
   toiletMap?: string | null
-  toilet?: Toilet[] | null
+  toilet?: (Toilet | null)[] | null
 }
 export interface Building {
   id: Code
@@ -69,6 +69,7 @@ export const isCleaned = (flag?: Code | null) => Number(flag ?? 1) === 0
 export const turnLowerRows = (details?: (ToiletDetail | null)[] | null): ToiletDetail[] =>
   rowsIn(details).map(detail => ({
     ...detail,
+    toiletAirqualityOutputList: rowsIn(detail.toiletAirqualityOutputList),
     latrineArr: rowsIn(detail.latrineArr).map(({ cubiclePosition, arr }) => {
       const positions = rowsIn(arr)
       return { cubiclePosition, arr: Number(cubiclePosition) === 1 ? [...positions].reverse() : positions }

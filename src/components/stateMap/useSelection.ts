@@ -1,5 +1,6 @@
 // The place that a map shows: begins with the first building and tells whoever is concerned of each choice.
 import { computed, shallowRef, watch } from 'vue'
+import { rowsIn } from '@/composables/useRows'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import { usePropertyStore } from '@/store/modules/property'
 import { chooseBuilding, floorOf, floorsOf, nothingChosen, type Selection, type Step } from './selection'
@@ -58,6 +59,6 @@ export function useSelection({ buildings, ask, tell }: Options) {
   const labels = computed(() => floors.value.map(entry => String(entry?.floor ?? '--')))
   const floor = computed(() => floorOf(buildings(), selection.value))
   // The servers know a floor by its label: without one there is nothing to show.
-  const toilets = computed(() => (floor.value?.floor == null ? [] : (floor.value.toilet ?? [])))
+  const toilets = computed(() => rowsIn(floor.value?.floor == null ? [] : floor.value.toilet))
   return { selection, building, labels, floor, toilets, choose }
 }

@@ -1,6 +1,7 @@
 // How much of a consumable a site's restrooms have used on a day.
 import type { Column } from '@/components/charts/options'
 import { kindOf } from '@/components/stateMap/toilet'
+import { rowsIn } from '@/composables/useRows'
 
 export interface Entry {
   snCode: string
@@ -62,8 +63,10 @@ export const legends = ['#97AEF7', '#F6BEBF', '#3fba56', '#3fba56', '#3fba56', '
 export type Legend = (typeof legends)[number]
 
 /** Ids count as numbers: 9 comes before 10. */
-const byId = <Value>(map?: Record<string, Value> | null) =>
-  Object.entries(map ?? {}).sort(([one], [other]) => Number(one) - Number(other))
+const byId = <Value>(map?: Record<string, Value | null> | null) =>
+  Object.entries(map ?? {})
+    .filter((entry): entry is [string, Value] => !!entry[1])
+    .sort(([one], [other]) => Number(one) - Number(other))
 
 export const buildingsIn = ({ buildMap }: Statistics): Building[] =>
   byId(buildMap).map(([buildId, { buildName, toiletMap }]) => ({
@@ -100,7 +103,7 @@ const palette =
 
 /** The devices of a restroom, as its ring and the list beside that show them. */
 export const partsOf = ({ logList }: Toilet, { ofDevice }: Consumable) =>
-  (logList ?? []).map((entry, index) => {
+  rowsIn(logList).map((entry, index) => {
     const { value, text } = ofDevice(entry)
     return {
       entry,
