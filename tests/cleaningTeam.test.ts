@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userGoesBack } from '@/framework/pages'
 import { addressWithoutSecrets } from '@/common/secrets'
-import { atServers, openApp, page, said, sentTo, trouble } from './support/app'
+import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from './support/app'
 import { openAtSite } from './support/sites'
 import type { Membership } from '../sandbox/cleaners'
 
@@ -80,6 +80,20 @@ test('restrooms chosen on one floor leave those of the other floors', async () =
   await said('添加成功')
   const left = before.filter(name => !name!.startsWith('B座'))
   await expect.poll(() => own.elements().map(item => item.textContent)).toEqual(left)
+})
+
+test('who goes back before their choice is saved finds it all the same', async () => {
+  await openTeam()
+  await card('马师傅').getByText('未打卡').click()
+  await expect.element(text('尚未分配场所')).toBeVisible()
+  await button('设置').click()
+  await box('A座F2-女').click()
+  const arrive = holdAnswer('post', '/property/saveClearingToilets')
+  await button('确定').click()
+  userGoesBack()
+  await expect.element(text('尚未分配场所')).toBeVisible()
+  await arrive()
+  await expect.element(text('A座F2-女')).toBeVisible()
 })
 
 test('a known number brings its name, and one that is not whole takes it away', async () => {
