@@ -24,7 +24,9 @@ async function narrow(menu: string, choice: string) {
   await top().getByRole('menuitem', { name: choice, exact: true }).click()
 }
 
-test.for<[type: number | string, inCubicles: boolean, gender: number, installType: number, fits: boolean]>([
+test.for<
+  [type: number | string, inCubicles: boolean, gender: number | null, installType: number | null, fits: boolean]
+>([
   ['2', false, 0, 1, true],
   [2, true, 0, 1, false],
   [2, false, 1, 0, false],
@@ -32,6 +34,9 @@ test.for<[type: number | string, inCubicles: boolean, gender: number, installTyp
   [5, false, 3, 0, true],
   [1, true, 1, 1, false],
   [1, false, 4, 1, true],
+  // Of these the servers say nothing.
+  [2, false, null, 0, false],
+  [5, false, 0, null, false],
 ])('tasks of type %s (%s) in a restroom of kind %s, mounting %s: %s', ([type, inCubicles, gender, installType, fits]) =>
   expect(suits({ gender, installType } as Toilet, type, inCubicles)).toBe(fits),
 )

@@ -20,6 +20,6 @@ export interface Scope {
 /** Some types of task only make sense in some restrooms. */
 export function suits({ gender, installType }: Toilet, typeId: unknown, inCubicles = false) {
   const type = Number(typeId)
-  if (type === 2 && Number(gender) !== 0) return false
-  return type === 5 || inCubicles ? Number(installType) === 0 : true
+  if (type === 2 && String(gender) !== '0') return false
+  return type === 5 || inCubicles ? String(installType) === '0' : true
 }
