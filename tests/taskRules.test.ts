@@ -19,6 +19,7 @@ test.for<[Rule, string]>([
   [rule({ ...hours, touchoffDate: '1,2,3,4,5,6,7', toiletIds: '4,5' }), '09:00至18:00 | 每天｜2个厕所'],
   [rule({ ...hours, touchoffDate: '7,1,2,3,4,5,6', toiletIds: '4' }), '09:00至18:00 | 每天｜1个厕所'],
   [rule({ ...hours, touchoffDate: '3,1', toiletIds: '4' }), '09:00至18:00 | 每周一三｜1个厕所'],
+  [rule({ touchoffTime: null, touchoffDate: '', toiletIds: '4' }), '1个厕所'],
   [rule({ touchoffType: 0, touchoffCount: 30, timingTime: 20, toiletIds: '4' }), '30人｜20分钟｜1个厕所'],
   [rule({ touchoffType: 3, timingTime: 20, toiletIds: '' }), '0人 | 20分钟'],
   [rule({ typeId: 21, ...hours, touchoffDate: '7', toiletIds: '1,2' }), '09:00至18:00 | 每周日'],

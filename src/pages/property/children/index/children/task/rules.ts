@@ -70,13 +70,14 @@ export function summary(rule: Rule) {
   const { touchoffTime, touchoffEndtime, touchoffCount, timingTime, typeId } = rule
   const kind = triggerOf(rule).value
   const count = listed(rule.toiletIds).length
+  const days = daysText(rule)
   const given = (value?: number | string | null) => value !== '' && value !== undefined && value !== null
   const pieces = [
-    kind === timed && `${touchoffTime}至${touchoffEndtime} | `,
+    kind === timed && touchoffTime && `${touchoffTime}至${touchoffEndtime} | `,
     kind === visits && given(touchoffCount) && `${touchoffCount}人｜`,
     kind === once && `${count}人 | `,
     given(timingTime) && `${timingTime}分钟｜`,
-    kind === timed && `${daysText(rule)}｜`,
+    kind === timed && days && `${days}｜`,
     kind !== once && !isAboutCleaners(typeId) && `${count}个厕所`,
   ]
   return pieces
