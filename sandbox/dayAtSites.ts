@@ -47,8 +47,10 @@ const detectors: Change<AirDetector>[] = [
   [
     'the air changes',
     5000,
-    ({ probeOutputList: [temperature] }) =>
-      (temperature.value = Math.round((temperature.value + Math.random() - 0.5) * 10) / 10),
+    ({ probeOutputList: [temperature] }) => {
+      // A detector that has just been hung up has not measured yet.
+      if (temperature) temperature.value = Math.round((temperature.value + Math.random() - 0.5) * 10) / 10
+    },
   ],
 ]
 
@@ -57,12 +59,12 @@ function begin<Thing extends { districtId: number }>(world: World, all: () => Th
   for (const [event, every, change] of changes) {
     let turn = 0
     const happen = () => {
+      world.later(event, happen, every)
       for (const { id } of sites(world)) {
         const here = all().filter(({ districtId }) => districtId === id)
         if (here.length) change(here[turn % here.length], world)
       }
       turn++
-      world.later(event, happen, every)
     }
     world.later(event, happen, every)
   }

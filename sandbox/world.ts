@@ -39,8 +39,15 @@ export class World {
 
   /** Something that happens outside the app: a payment arrives, a device answers, the warehouse ships. */
   later(name: string, happen: () => void, after = 2000) {
-    if (this.byHand) setTimeout(happen, after)
-    else this.coming.push({ name, happen })
+    if (!this.byHand) return void this.coming.push({ name, happen })
+    setTimeout(() => {
+      // What fails by itself, or is refused because a user was quicker, must not take the servers down.
+      try {
+        happen()
+      } catch (error) {
+        console.error(`${name}:`, error)
+      }
+    }, after)
   }
 
   /** Lets all that waits under a name happen now; says how many things that were. */
