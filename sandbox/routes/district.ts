@@ -8,7 +8,7 @@ import { siteAsked } from './property'
 
 business.post('/district/queryDistrictById', siteAsked)
 
-export const sitesWithPage = records('sitesWithPage', () => [101])
+export const sitesWithPage = records('sitesWithPage', () => [102])
 
 business.get('/district/findH5UrlById', ({ world, query, origin }) =>
   sitesWithPage(world).includes(Number(query.districtId)) ? `${origin}/siteState` : null,
