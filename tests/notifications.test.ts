@@ -25,6 +25,6 @@ test('the home asks for permission, and clears the badge once the phone is regis
 
   // Dark signs on the light title bar, white ones over a dark head.
   await eventually(() => expect(setStyle).toHaveBeenLastCalledWith({ style: 'LIGHT' }))
-  openPage('/pages/common/myWallet/index')
+  openPage('/pages/common/workOrder/installWorkOrder')
   await eventually(() => expect(setStyle).toHaveBeenLastCalledWith({ style: 'DARK' }))
 })
