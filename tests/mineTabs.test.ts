@@ -4,7 +4,7 @@ import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../sandbox/accounts'
-import { atServers, eventually, openApp, page, people, trouble } from './support/app'
+import { atServers, eventually, holdAnswer, openApp, page, people, trouble } from './support/app'
 
 const tile = (name: string) => page.top().getByRole('button', { name })
 const text = (words: string) => page.getByText(words, { exact: true })
@@ -72,6 +72,18 @@ test.for([
   await tile('采购商城').click()
   await leadsTo(opens)
   expect(getStored('buyCompany')).toEqual(kept)
+})
+
+test('an agent who turns to another tab while the former company’s cart is emptied stays there', async () => {
+  await answer('/mallGoodsOrder/getBuyCompany', [{ key: 1, value: '甲公司' }])
+  await openMine('agent')
+  store('buyCompany', { key: 9, value: '旧公司' })
+  const emptied = holdAnswer('post', '/mallGoodsShopping/deleteMallGoodsShoppingAll')
+  await tile('采购商城').click()
+  await eventually(() => expect(getStored('buyCompany')).toMatchObject({ key: 1 }))
+  await text('站点').click()
+  await emptied()
+  expect(pageStack).toHaveLength(1)
 })
 
 test.for([
