@@ -141,7 +141,7 @@ test('who has opened a machine that cannot recognise its paper says what was loa
   await shows('网络开锁中(3)')
   await shows('我已更换新的满卷纸')
   await expect.element(tile('提交')).toBeDisabled()
-  await page.getByText('上纸完成，校准纸量（非满卷）').click()
+  await page.getByRole('radio', { name: '上纸完成' }).click()
   await answer('提交')
   await said('请输入手动校准数值')
   await page.getByRole('spinbutton').fill('0')
