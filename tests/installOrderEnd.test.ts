@@ -170,6 +170,14 @@ test('without the list of what went out, nothing can be sent', async () => {
   await expect.element(button('提交')).toBeVisible()
 })
 
+test('a sort of which nothing went out does not hide the others', async () => {
+  const other = { productSort: '其他', details: [{ materielFullName: '支架', outCount: 6 }] }
+  const data = [{ productSort: '电池', details: null }, other]
+  await trouble('/installOrder/getBackDetails', { body: { code: 0, data } })
+  await end('有装机物品返回')
+  await expect.element(text('支架')).toBeVisible()
+})
+
 test('an order for which nothing comes back ends with a memo and pictures', async () => {
   const { id } = await end('无装机物品返回')
   await page.top().getByPlaceholder('请输入备注').fill('运行正常')

@@ -1,4 +1,5 @@
 // What comes back when an install order ends.
+import { rowsIn } from '@/composables/useRows'
 import { sum } from '@/utils'
 
 export interface ReturnLine {
@@ -30,10 +31,11 @@ const freed = (line: ReturnLine): ReturnLine => ({ ...line, snCode: '', returnCo
 
 /** The servers tell in one line how many batteries or charging boxes went out. None comes back until it is named. */
 export function withSlots(group: ReturnGroup): ReturnGroup {
-  const [first] = group.details
-  if (!first || !hasSlots(group)) return group
+  const details = rowsIn(group.details)
+  const [first] = details
+  if (!first || !hasSlots(group)) return { ...group, details }
   const others = Array.from({ length: Number(first.outCount) - 1 }, () => freed(first))
-  const told = group.details.map(line => (line.snCode ? line : freed(line)))
+  const told = details.map(line => (line.snCode ? line : freed(line)))
   return { ...group, details: [...told, ...others] }
 }
 
