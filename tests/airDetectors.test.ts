@@ -149,3 +149,13 @@ test('alarm values lead the values at which a task is done, for one detector or 
   )
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
 })
+
+test('the air at the sites changes by itself, past detectors that have not measured yet', async () => {
+  const turns = await atServers(world => {
+    const all = world.of<{ districtId: number; probeOutputList: unknown[] }[]>('airDetectors')
+    const here = all.filter(({ districtId }) => districtId === 101)
+    if (here.every(({ probeOutputList }) => probeOutputList.length)) throw new Error('all have measured')
+    return here.map(() => world.happen('the air changes'))
+  })
+  expect(new Set(turns)).toEqual(new Set([1]))
+})
