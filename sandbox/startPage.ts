@@ -25,11 +25,11 @@ function codes() {
   const printed = shown.map(label => {
     const device = [...all, ...detectors].find(({ snCode }) => snCode === label.snCode)
     const state = device?.lockMachineState ? '已锁机' : device ? states[device.online] : '未绑定'
-    const name = label.type === 'a1' ? '空气检测器' : '分纸机'
-    return { text: labelText(label), name: `${name} · ${state}`, snCode: label.snCode }
+    return { text: labelText(label), name: label.type === 'a1' ? '空气检测器' : '分纸机', notes: [label.snCode, state] }
   })
   const bound = labels.map(({ snCode }) => snCode)
-  const bare = (name: string, some: { snCode: string }[]) => some.map(({ snCode }) => ({ text: snCode, name, snCode }))
+  const bare = (name: string, some: { snCode: string }[]) =>
+    some.map(({ snCode }) => ({ text: snCode, name, notes: [snCode] }))
   return [
     ...printed,
     ...bare(
@@ -43,9 +43,10 @@ function codes() {
 
 async function labels() {
   return Promise.all(
-    codes().map(async ({ text, name, snCode }) => {
+    codes().map(async ({ text, name, notes }) => {
       const picture = await toDataURL(text, { margin: 1, width: 320 })
-      return `<a href="${picture}" download="${name}.png"><img src="${picture}" alt="">${name}<small>${snCode}</small></a>`
+      const small = notes.map(note => (note ? `<small>${note}</small>` : '')).join('')
+      return `<a href="${picture}" download="${name}.png"><img src="${picture}" alt="">${name}${small}</a>`
     }),
   )
 }
