@@ -2,7 +2,7 @@
 import { createHash } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
-import { accounts, sessions, type Account } from './accounts'
+import { accounts, sessions, type Account } from './people/accounts'
 import { World } from './world'
 
 export interface Call {

@@ -1,7 +1,7 @@
 // The live socket of the business server: answers frames by their command and pushes messages to signed-in users.
 import type { Server } from 'node:http'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { sessions } from './accounts'
+import { sessions } from './people/accounts'
 import { worldOf } from './server'
 import type { World } from './world'
 

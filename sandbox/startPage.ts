@@ -1,11 +1,11 @@
 // What somebody who tries the app by hand needs beside it: accounts, SMS codes, and device labels to scan.
 import { toDataURL } from 'qrcode'
-import { accounts, password, type Account } from './accounts'
-import { airDetectors } from './airDetectors'
-import { deviceLabels, devices, foamMachines, labelText } from './devices'
-import { gateways } from './gateways'
+import { accounts, password, type Account } from './people/accounts'
+import { airDetectors } from './devices/airDetectors'
+import { deviceLabels, devices, foamMachines, labelText } from './devices/devices'
+import { gateways } from './devices/gateways'
 import { business, worldOf } from './server'
-import { smsCodes } from './smsCodes'
+import { smsCodes } from './people/smsCodes'
 
 function roleOf({ roleId, enterpriseType, roleType }: Account) {
   if (roleId) return roleId === 1 ? '运维' : '保洁员'

@@ -1,7 +1,7 @@
 // Runs the app with its stand-in servers on this machine.
 import type { AddressInfo } from 'node:net'
 import { createServer } from 'vite'
-import { accounts, password } from '../sandbox/accounts.ts'
+import { accounts, password } from '../sandbox/people/accounts.ts'
 import { startServers } from '../sandbox/index.ts'
 import { worldOf } from '../sandbox/server.ts'
 import { addStartPage } from '../sandbox/startPage.ts'

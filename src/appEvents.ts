@@ -2,10 +2,10 @@
 import type { Choice, SiteChoice } from './common/choices'
 import type { CatalogueGood } from './pages/common/workOrder/goods/extras'
 import type { GoodsGroup } from './pages/common/workOrder/goods/goods'
-import type { StaffChoice } from './pages/common/workOrder/staff'
-import type { MoveLine, PickedTarget, TargetPosition } from './pages/common/workOrder/moveOrder/moveLines'
+import type { StaffChoice } from './pages/common/workOrder/people/staff'
+import type { MoveLine, PickedTarget, TargetPosition } from './pages/common/workOrder/moveOrder/lines/moveLines'
 import type { SalesOrder } from './pages/common/workOrder/installWorkOrder/orderRecord'
-import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns'
+import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns/returns'
 import type { Site } from './store/modules/property'
 import type { CodeCheck } from './utils/scan'
 

@@ -1,5 +1,5 @@
 // Spare parts, and which of them went into which device.
-import { devices, ownDevice } from '../devices'
+import { devices, ownDevice } from '../devices/devices'
 import { pageOf } from '../lists'
 import { business, refuse } from '../server'
 import { records } from '../world'

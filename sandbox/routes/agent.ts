@@ -1,13 +1,13 @@
 // What agents see of their sites.
 import { initialOf } from '../../src/utils/pinyin'
-import { foamMachines, inRights, ownDevice } from '../devices'
+import { foamMachines, inRights, ownDevice } from '../devices/devices'
 import { fits, pageOf } from '../lists'
-import { updatePassword } from '../passwords'
-import { menuAt } from '../rights'
+import { updatePassword } from '../people/passwords'
+import { menuAt } from '../people/rights'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites'
-import { serveAccounts } from '../subAccounts'
-import { dayAsked, foamLine, foamUses, paperLine, paperUses } from '../usage'
+import { sitesOf } from '../sites/sites'
+import { serveAccounts } from '../people/subAccounts'
+import { dayAsked, foamLine, foamUses, paperLine, paperUses } from '../sites/usage'
 import { selectDistricts } from './siteSurvey'
 
 const citiesOf = ({ world, account }: Call) => [...new Set(sitesOf(world, account).map(({ city }) => city))]

@@ -1,8 +1,8 @@
 // The staff of the dealer companies, as work orders know them.
-import { accounts } from '../accounts'
+import { accounts } from '../people/accounts'
 import { contains, pageOf } from '../lists'
 import { mall } from '../server'
-import { staffRecord, type Staff } from '../workOrders'
+import { staffRecord, type Staff } from '../orders/workOrders'
 import { records } from '../world'
 
 /** Those who can sign in, and enough colleagues to fill a second page. */

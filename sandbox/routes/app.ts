@@ -1,11 +1,11 @@
 // Signing in, up and out, a user's own data, the sites of cleaners, and what the app tells about itself.
 import { randomUUID } from 'node:crypto'
-import { accounts, openSession, sessions, type Account } from '../accounts'
-import { askToJoin, memberships, siteByNumber, siteOfCleaner } from '../cleaners'
+import { accounts, openSession, sessions, type Account } from '../people/accounts'
+import { askToJoin, memberships, siteByNumber, siteOfCleaner } from '../people/cleaners'
 import { business, refuse, whole, type Call } from '../server'
-import { keepHead } from '../heads'
-import { sites } from '../sites'
-import { hasProved, sendCode, takeCode } from '../smsCodes'
+import { keepHead } from '../people/heads'
+import { sites } from '../sites/sites'
+import { hasProved, sendCode, takeCode } from '../people/smsCodes'
 import { records, type World } from '../world'
 
 export const errorLog = records('errorLog', (): Record<string, unknown>[] => [])

@@ -1,10 +1,10 @@
 // Tasks as cleaners, property managers and agents see them and act on them.
-import { siteOfCleaner } from '../cleaners'
-import { devices } from '../devices'
-import { buildingsOf, toiletsOf, type Spot } from '../places'
+import { siteOfCleaner } from '../people/cleaners'
+import { devices } from '../devices/devices'
+import { buildingsOf, toiletsOf, type Spot } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites'
-import { addTask, finishTask, taskById, taskRecord, taskRow, tasksAt, taskTypes, type Task } from '../tasks'
+import { sitesOf } from '../sites/sites'
+import { addTask, finishTask, taskById, taskRecord, taskRow, tasksAt, taskTypes, type Task } from '../people/tasks'
 import { siteAsked } from './property'
 
 /** The tasks of the site that is asked about, or those of one cleaner there. */

@@ -1,9 +1,9 @@
 // Devices that live on batteries.
-import { devices, type Device } from '../devices'
+import { devices, type Device } from '../devices/devices'
 import { contains, pageOf } from '../lists'
-import { spotName, spotOf } from '../places'
+import { spotName, spotOf } from '../sites/places'
 import { business, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import type { World } from '../world'
 import { siteAsked } from './property'
 

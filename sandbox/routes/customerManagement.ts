@@ -1,4 +1,4 @@
 import { business } from '../server'
-import { labels } from '../sites'
+import { labels } from '../sites/sites'
 
 business.get('/customerManagement/districtLableList', () => labels)

@@ -1,8 +1,8 @@
 // What customers hold of the company's goods.
 import { contains } from '../lists'
 import { mall, refuse } from '../server'
-import { goodsAt } from '../siteGoods'
-import { removals } from '../removeOrders'
+import { goodsAt } from '../orders/siteGoods'
+import { removals } from '../orders/removeOrders'
 
 mall.post('/customerProduct/query', ({ world, body }) =>
   goodsAt(world, body.districtId)

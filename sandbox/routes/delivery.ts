@@ -1,5 +1,5 @@
 // Delivery orders: goods on their way to a site, and who signs for them.
-import { deliveries, signed } from '../deliveryOrders'
+import { deliveries, signed } from '../orders/deliveryOrders'
 import { fits } from '../lists'
 import { mall, refuse, type Call } from '../server'
 

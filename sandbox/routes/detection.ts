@@ -8,9 +8,9 @@ import {
   judge,
   ship,
   submitDetection,
-} from '../detections'
-import { ownDevice } from '../devices'
-import { isStaff } from '../dispenserCommands'
+} from '../devices/detections'
+import { ownDevice } from '../devices/devices'
+import { isStaff } from '../devices/dispenserCommands'
 import { keepFile } from '../files'
 import { fits, pageOf } from '../lists'
 import { business, refuse, whole, type Call } from '../server'

@@ -1,8 +1,8 @@
 // A device takes the place of another one that has a fault.
-import { note } from '../dispenserCommands'
-import { deviceLabels, devices, ownDevice } from '../devices'
-import { installOf } from '../places'
-import { problems } from '../repairs'
+import { note } from '../devices/dispenserCommands'
+import { deviceLabels, devices, ownDevice } from '../devices/devices'
+import { installOf } from '../sites/places'
+import { problems } from '../devices/repairs'
 import { business, refuse } from '../server'
 
 business.get('/devicReplace/createRepairProblem', call => {

@@ -1,8 +1,8 @@
 // Devices of all kinds by their serial number.
 import { toDataURL } from 'qrcode'
-import { airDetectors } from '../airDetectors'
-import { devices, foamMachines, inRights, labelText } from '../devices'
-import { gateways } from '../gateways'
+import { airDetectors } from '../devices/airDetectors'
+import { devices, foamMachines, inRights, labelText } from '../devices/devices'
+import { gateways } from '../devices/gateways'
 import { mall } from '../server'
 
 mall.get('/device/findDeviceBySnCode', async ({ world, account, query }) => {

@@ -1,8 +1,8 @@
 // Single sites, some with a web page of their own that shows which cubicles are taken.
 import { business, worldOf } from '../server'
-import { sitesOf } from '../sites'
-import { sessions } from '../accounts'
-import { countedToday } from '../usage'
+import { sitesOf } from '../sites/sites'
+import { sessions } from '../people/accounts'
+import { countedToday } from '../sites/usage'
 import { records } from '../world'
 import { siteAsked } from './property'
 

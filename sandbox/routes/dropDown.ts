@@ -1,5 +1,5 @@
 // Lists to choose from.
-import { catalogue, warehousesFor } from '../materials'
+import { catalogue, warehousesFor } from '../orders/materials'
 import { business, mall } from '../server'
 
 interface Entry {

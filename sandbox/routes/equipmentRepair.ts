@@ -1,6 +1,6 @@
 // Faults by their kinds, and the pictures that go with them.
 import { keepFile } from '../files'
-import { faultSorts, problems } from '../repairs'
+import { faultSorts, problems } from '../devices/repairs'
 import { business, refuse, whole } from '../server'
 
 business.get('/equipmentRepair/getFaultSortLevel', () => faultSorts)

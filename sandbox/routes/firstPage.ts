@@ -1,5 +1,5 @@
 // The figures of the homes, and what happens at a site.
-import { activities } from '../activities'
+import { activities } from '../sites/activities'
 import { pageOf } from '../lists'
 import { business, whole } from '../server'
 import { siteAsked } from './property'

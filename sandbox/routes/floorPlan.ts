@@ -1,5 +1,5 @@
 // Plans of floors, as the state map shows them.
-import { find } from '../places'
+import { find } from '../sites/places'
 import { business, worldOf } from '../server'
 
 const colours = ['#9fd3ea', '#f6b6c4', '#b5dfc0']

@@ -1,10 +1,10 @@
 // Foam machines.
-import { foamMachines, machineRecord, scanned, type FoamMachine } from '../devices'
-import { note } from '../dispenserCommands'
-import { liveLists } from '../liveDevices'
+import { foamMachines, machineRecord, scanned, type FoamMachine } from '../devices/devices'
+import { note } from '../devices/dispenserCommands'
+import { liveLists } from '../devices/liveDevices'
 import { pageOf } from '../lists'
 import { mall, refuse, type Call } from '../server'
-import { say, talkPage } from '../talk'
+import { say, talkPage } from '../devices/talk'
 import { checkSite, placeNamed } from './maintain'
 
 /** Some requests name the machine in the address, others in the body. */

@@ -1,10 +1,10 @@
 // Bluetooth gateways and the foam machines around them.
 import { toDataURL } from 'qrcode'
-import { foamMachines, inRights, machineRecord, scanned, type FoamMachine } from '../devices'
-import { gatewayAsked, gatewayRecord, gateways, join, machinesNear, searches, type Gateway } from '../gateways'
+import { foamMachines, inRights, machineRecord, scanned, type FoamMachine } from '../devices/devices'
+import { gatewayAsked, gatewayRecord, gateways, join, machinesNear, searches, type Gateway } from '../devices/gateways'
 import { contains, fits, pageOf } from '../lists'
 import { mall, refuse, type Call } from '../server'
-import { talkPage } from '../talk'
+import { talkPage } from '../devices/talk'
 import { placeNamed } from './maintain'
 
 mall.get('/gateWay/scanBySn', call => gatewayRecord(call.world, gatewayAsked(call)))

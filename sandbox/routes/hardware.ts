@@ -1,6 +1,6 @@
 // Paper dispensers and air detectors.
-import { airDetectors, detectorAsked, detectorRecord } from '../airDetectors'
-import { deviceLabels, devices, inRights, ownDevice, type Device } from '../devices'
+import { airDetectors, detectorAsked, detectorRecord } from '../devices/airDetectors'
+import { deviceLabels, devices, inRights, ownDevice, type Device } from '../devices/devices'
 import {
   firmware,
   isStaff,
@@ -11,13 +11,13 @@ import {
   recognisesPaper,
   upgrade,
   type PaperSettings,
-} from '../dispenserCommands'
-import { detailOf, dispenserLists } from '../dispensers'
+} from '../devices/dispenserCommands'
+import { detailOf, dispenserLists } from '../devices/dispensers'
 import { pageOf } from '../lists'
-import { spotName, spotOf } from '../places'
-import { menuAt } from '../rights'
+import { spotName, spotOf } from '../sites/places'
+import { menuAt } from '../people/rights'
 import { business, refuse, type Call } from '../server'
-import { sites } from '../sites'
+import { sites } from '../sites/sites'
 import { records } from '../world'
 
 business.get('/hardware/checkBind', ({ world, query }) => {

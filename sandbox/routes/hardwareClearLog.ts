@@ -1,9 +1,9 @@
 // When the paper channels of dispensers were cleaned, and the cleaning that is under way.
-import { ownDevice } from '../devices'
+import { ownDevice } from '../devices/devices'
 import { keepFile } from '../files'
 import { pageOf } from '../lists'
 import { business, refuse, whole, type Call } from '../server'
-import { finishTask } from '../tasks'
+import { finishTask } from '../people/tasks'
 import { records, type World } from '../world'
 
 interface Clearing {

@@ -1,8 +1,8 @@
 // What was done with devices, and what they and the server said to each other.
-import { detectionById, signsOf } from '../detections'
-import { devices, foamMachines, inRights } from '../devices'
-import { gateways } from '../gateways'
-import { logOf } from '../dispenserCommands'
+import { detectionById, signsOf } from '../devices/detections'
+import { devices, foamMachines, inRights } from '../devices/devices'
+import { gateways } from '../devices/gateways'
+import { logOf } from '../devices/dispenserCommands'
 import { fits, pageOf } from '../lists'
 import { business, refuse, whole } from '../server'
 import { records } from '../world'

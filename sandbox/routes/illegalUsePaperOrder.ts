@@ -1,6 +1,6 @@
 // What has to be paid for machines that were locked.
-import { ownDevice } from '../devices'
-import { penaltyOf } from '../dispenserCommands'
+import { ownDevice } from '../devices/devices'
+import { penaltyOf } from '../devices/dispenserCommands'
 import { business, refuse } from '../server'
 
 business.get(

@@ -1,5 +1,5 @@
 // What the application form offers to choose from.
-import { consumablesTypes, deviceTypes, installMaterials, installPositions } from '../installOrders'
+import { consumablesTypes, deviceTypes, installMaterials, installPositions } from '../orders/installOrders'
 import { mall } from '../server'
 
 const dictionaries = {

@@ -9,15 +9,15 @@ import {
   shipped,
   submitted,
   type DeviceLine,
-} from '../installOrders'
-import { deliveries } from '../deliveryOrders'
+} from '../orders/installOrders'
+import { deliveries } from '../orders/deliveryOrders'
 import { fits, pageOf } from '../lists'
-import { moves } from '../moveOrders'
-import { pickups, type Return } from '../pickupOrders'
-import { removals } from '../removeOrders'
-import { salesOrders } from '../salesOrders'
+import { moves } from '../orders/moveOrders'
+import { pickups, type Return } from '../orders/pickupOrders'
+import { removals } from '../orders/removeOrders'
+import { salesOrders } from '../orders/salesOrders'
 import { mall, refuse, type Call } from '../server'
-import { serveActions, takeIn } from '../workOrderActions'
+import { serveActions, takeIn } from '../orders/workOrderActions'
 
 const { allowed, find, list } = installs
 

@@ -1,7 +1,7 @@
 // Smart spaces: restrooms whose lights and fans can be switched.
-import { toiletsOf, type Spot } from '../places'
+import { toiletsOf, type Spot } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import { records } from '../world'
 import { siteAsked } from './property'
 

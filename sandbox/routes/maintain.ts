@@ -1,11 +1,11 @@
 // Where devices hang: the lists to choose a place from, the installs, and what a dispenser measures in its cubicle.
-import { detectorAsked } from '../airDetectors'
-import { isStaff } from '../dispenserCommands'
-import { ownDevice, type Place } from '../devices'
+import { detectorAsked } from '../devices/airDetectors'
+import { isStaff } from '../devices/dispenserCommands'
+import { ownDevice, type Place } from '../devices/devices'
 import { contains, pageOf } from '../lists'
-import { buildingsOf, find, installOf, spotOf } from '../places'
+import { buildingsOf, find, installOf, spotOf } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import { records } from '../world'
 
 business.post('/maintain/selectDistricts', ({ world, account, body }) =>

@@ -1,11 +1,11 @@
 // Faults that users have reported, until they are mended.
-import { accounts } from '../accounts'
-import { devices, ownDevice } from '../devices'
+import { accounts } from '../people/accounts'
+import { devices, ownDevice } from '../devices/devices'
 import { files } from '../files'
 import { pageOf } from '../lists'
-import { spotName, spotOf } from '../places'
+import { spotName, spotOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sites } from '../sites'
+import { sites } from '../sites/sites'
 import { records } from '../world'
 
 export interface MaintenanceAssignment {

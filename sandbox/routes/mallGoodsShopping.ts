@@ -1,5 +1,5 @@
 // The mall's carts: one for each buyer and site.
-import { skus } from '../goods'
+import { skus } from '../orders/goods'
 import { fits, pageOf } from '../lists'
 import { mall, refuse, whole, type Call } from '../server'
 import { records } from '../world'

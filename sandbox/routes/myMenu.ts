@@ -1,8 +1,8 @@
 // The tiles of the "mine" tabs. Both servers know them.
-import { accounts, type Account } from '../accounts'
-import { ownFunctions, ownMenu, setOwnFunctions } from '../rights'
+import { accounts, type Account } from '../people/accounts'
+import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
 import { business, mall } from '../server'
-import { colleague } from '../subAccounts'
+import { colleague } from '../people/subAccounts'
 
 for (const server of [business, mall]) {
   server.post('/myMenu/queryMyUserMenu', ({ world, account }) => ownMenu(world, account))

@@ -1,8 +1,8 @@
 // The user's messages.
 import { pageOf } from '../lists'
-import { messages, unreadOf, type Message } from '../messages'
+import { messages, unreadOf, type Message } from '../people/messages'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 
 const own = ({ world, account }: Call) => messages(world).filter(({ userId }) => userId === account.userId)
 const at = (wanted: unknown) => (message: Message) => !wanted || message.districtId === Number(wanted)

@@ -1,6 +1,6 @@
 // Firmware for dispensers.
-import { ownDevice } from '../devices'
-import { firmware, isStaff, note, upgrade } from '../dispenserCommands'
+import { ownDevice } from '../devices/devices'
+import { firmware, isStaff, note, upgrade } from '../devices/dispenserCommands'
 import { pageOf } from '../lists'
 import { business, refuse } from '../server'
 

@@ -1,8 +1,8 @@
 // The hours in which dispensers give no paper: of a whole site or of single restrooms.
 import { fits, pageOf } from '../lists'
-import { buildingsOf, toiletsOf } from '../places'
+import { buildingsOf, toiletsOf } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import { records } from '../world'
 
 interface Period {

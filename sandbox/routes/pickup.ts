@@ -1,11 +1,11 @@
 // Pick-up orders, from the application to the warehouse.
 import { fits } from '../lists'
-import { materials, warehousesFor } from '../materials'
-import { applied, fetched, pickups, stockedIn, type PickupForm, type PickupLine } from '../pickupOrders'
+import { materials, warehousesFor } from '../orders/materials'
+import { applied, fetched, pickups, stockedIn, type PickupForm, type PickupLine } from '../orders/pickupOrders'
 import { mall, refuse, type Call } from '../server'
-import { goodsAt } from '../siteGoods'
-import { decided } from '../workOrderActions'
-import { namesOf } from '../workOrders'
+import { goodsAt } from '../orders/siteGoods'
+import { decided } from '../orders/workOrderActions'
+import { namesOf } from '../orders/workOrders'
 
 const { allowed, find, list, step } = pickups
 

@@ -1,6 +1,6 @@
 // Points for good work.
 import { business } from '../server'
-import { sites } from '../sites'
+import { sites } from '../sites/sites'
 
 /** What clocking in earns; empty at sites that give no points. */
 business.get('/point/getdutyPoint', ({ world, query }) => {

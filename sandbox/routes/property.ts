@@ -1,6 +1,6 @@
 // Property companies, their sites and their cleaners.
 import { getDate } from '../../src/utils/dates'
-import { accounts, person as newAccount } from '../accounts'
+import { accounts, person as newAccount } from '../people/accounts'
 import {
   caretakersOf,
   decide,
@@ -10,20 +10,20 @@ import {
   siteByNumber,
   toiletsInCare,
   type Membership,
-} from '../cleaners'
-import { foamMachines, type Device } from '../devices'
-import { dispenserLists } from '../dispensers'
-import { dutyToday } from '../duties'
+} from '../people/cleaners'
+import { foamMachines, type Device } from '../devices/devices'
+import { dispenserLists } from '../devices/dispensers'
+import { dutyToday } from '../people/duties'
 import { fits, pageOf } from '../lists'
-import { updatePassword } from '../passwords'
-import { countStates, detailsOf, mapOf } from '../occupancy'
-import { menuAt } from '../rights'
-import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../places'
+import { updatePassword } from '../people/passwords'
+import { countStates, detailsOf, mapOf } from '../sites/occupancy'
+import { menuAt } from '../people/rights'
+import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites'
-import { serveAccounts } from '../subAccounts'
-import { countedToday, statisticsOf } from '../usage'
-import { tasksAt } from '../tasks'
+import { sitesOf } from '../sites/sites'
+import { serveAccounts } from '../people/subAccounts'
+import { countedToday, statisticsOf } from '../sites/usage'
+import { tasksAt } from '../people/tasks'
 import type { World } from '../world'
 
 /** The site that a request names, if the user may see it. */

@@ -1,7 +1,7 @@
 // Move orders, from the application to the end.
-import { applied, devicesAt, emptyMove, ended, move, moves, submitted, targetsAt } from '../moveOrders'
+import { applied, devicesAt, emptyMove, ended, move, moves, submitted, targetsAt } from '../orders/moveOrders'
 import { mall, refuse, type Call } from '../server'
-import { serveActions, takeIn } from '../workOrderActions'
+import { serveActions, takeIn } from '../orders/workOrderActions'
 
 const { allowed, find, list } = moves
 

@@ -2,10 +2,10 @@
 import { initialOf } from '../../src/utils/pinyin'
 import { contains, fits, pageOf } from '../lists'
 import { keepFile } from '../files'
-import { buildingsOf, find } from '../places'
+import { buildingsOf, find } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites'
-import { cubicles, floorOf, mustSurvey, ownBuilding, plans, surveyed, takeDown } from '../survey'
+import { sitesOf } from '../sites/sites'
+import { cubicles, floorOf, mustSurvey, ownBuilding, plans, surveyed, takeDown } from '../sites/survey'
 import { siteAsked } from './property'
 
 const remove = <T>(list: T[], entry?: T) => {

@@ -1,10 +1,10 @@
 // The restrooms of the sites.
-import { accounts } from '../accounts'
-import { caretakersOf, cleanersAt, setCaretakers, siteOfCleaner, teamOf, toiletsInCare } from '../cleaners'
-import { countStates, detailsOf, mapOf } from '../occupancy'
-import { buildingsOf, find, isWithin, toiletsOf } from '../places'
+import { accounts } from '../people/accounts'
+import { caretakersOf, cleanersAt, setCaretakers, siteOfCleaner, teamOf, toiletsInCare } from '../people/cleaners'
+import { countStates, detailsOf, mapOf } from '../sites/occupancy'
+import { buildingsOf, find, isWithin, toiletsOf } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import { siteAsked } from './property'
 
 // Who is where, as the cleaners of a site see it.

@@ -1,10 +1,10 @@
 // Air detectors.
-import { airDetectors, detectorAsked, finishRules, settingFields, type AirDetector } from '../airDetectors'
-import { liveLists } from '../liveDevices'
-import { spotName } from '../places'
+import { airDetectors, detectorAsked, finishRules, settingFields, type AirDetector } from '../devices/airDetectors'
+import { liveLists } from '../devices/liveDevices'
+import { spotName } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
-import { airBefore } from '../usage'
+import { sitesOf } from '../sites/sites'
+import { airBefore } from '../sites/usage'
 
 const lists = liveLists<AirDetector>({
   all: world => airDetectors(world).filter(({ online }) => online === 1),

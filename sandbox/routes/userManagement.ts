@@ -1,8 +1,8 @@
 // Accounts with rights site by site, as agents and property companies keep them.
-import type { Account } from '../accounts'
-import { rightsAt } from '../rights'
+import type { Account } from '../people/accounts'
+import { rightsAt } from '../people/rights'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import {
   colleague,
   colleagues,
@@ -12,7 +12,7 @@ import {
   postOf,
   saveAccount,
   subAccounts,
-} from '../subAccounts'
+} from '../people/subAccounts'
 
 const at = (name: string) => `/userManagement/${name}`
 

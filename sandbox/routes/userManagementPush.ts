@@ -1,6 +1,6 @@
 // Which messages are pushed to whom.
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites'
+import { sitesOf } from '../sites/sites'
 import { records } from '../world'
 
 export interface PushEntry {

@@ -1,5 +1,5 @@
 import { mall, refuse } from '../server'
-import { warehouseOrders } from '../warehouseOrders'
+import { warehouseOrders } from '../orders/warehouseOrders'
 
 for (const [name, kind] of Object.entries({ lookOutDetail: 1, lookInDetail: 2, lookAallocationDetail: 4 })) {
   mall.get(

@@ -1,6 +1,6 @@
 // Payments by WeChat, as the mall prepares them.
 import { randomUUID } from 'node:crypto'
-import { payPenalty, penaltyByNumber } from '../dispenserCommands'
+import { payPenalty, penaltyByNumber } from '../devices/dispenserCommands'
 import { mall, refuse } from '../server'
 
 mall.post('/weiXin/unifiedorder', ({ world, body }) => {

@@ -1,10 +1,10 @@
 // Removal orders, from the application to the end.
 import { fits } from '../lists'
-import type { Return } from '../pickupOrders'
-import { applied, emptyRemoval, ended, removals } from '../removeOrders'
+import type { Return } from '../orders/pickupOrders'
+import { applied, emptyRemoval, ended, removals } from '../orders/removeOrders'
 import { mall, refuse } from '../server'
-import { goodsAt } from '../siteGoods'
-import { serveActions, takeIn } from '../workOrderActions'
+import { goodsAt } from '../orders/siteGoods'
+import { serveActions, takeIn } from '../orders/workOrderActions'
 
 const { allowed, find, list, step } = removals
 

@@ -2,7 +2,7 @@
 import { expect } from 'vitest'
 import { openPage, topPage, type Params } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
-import type { Site } from '../../sandbox/sites'
+import type { Site } from '../../sandbox/sites/sites'
 import { atServers, openApp, type people } from './app'
 
 /** Changes a site's record, the current one of the first site when no other is named. */

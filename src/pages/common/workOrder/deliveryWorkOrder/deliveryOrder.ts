@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import { withoutEmpty } from '@/components/lists/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../orderPages'
+import { orderPages } from '../actions/orderPages'
 
 export interface DeliveryRow {
   deliveryOrderNo: string

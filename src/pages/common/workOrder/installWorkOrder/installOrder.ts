@@ -2,7 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
-import { orderPages } from '../orderPages'
+import { orderPages } from '../actions/orderPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
 import { getDate } from '@/utils'
 

@@ -2,7 +2,7 @@
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
-import type { DispatchUser } from '../staff'
+import type { DispatchUser } from '../people/staff'
 
 /** The servers tell flags as numbers; a form chooses them as texts. */
 export type Flag = 0 | 1 | '0' | '1' | '' | null

@@ -2,8 +2,8 @@
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
-import type { DispatchUser } from '../staff'
-import type { MoveLine } from './moveLines'
+import type { DispatchUser } from '../people/staff'
+import type { MoveLine } from './lines/moveLines'
 
 export interface ProcessEntry {
   operationTheme: number

@@ -3,7 +3,7 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../orderPages'
+import { orderPages } from '../actions/orderPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
 
 export interface RemoveRow extends WorkedRow {

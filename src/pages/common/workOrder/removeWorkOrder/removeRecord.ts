@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
 import type { GoodsLine } from '../goods/goods'
 import type { Courier } from '../logRows'
-import type { DispatchUser } from '../staff'
+import type { DispatchUser } from '../people/staff'
 
 export interface ProcessEntry {
   operationTheme: number

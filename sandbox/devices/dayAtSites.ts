@@ -1,0 +1,103 @@
+// What befalls the devices at the sites while nobody touches the app: by itself when it is run by hand, at a test's word
+// otherwise.
+import type { AirDetector } from './airDetectors'
+import type { Device } from './devices'
+import type { Cubicle } from '../sites/occupancy'
+import { sites } from '../sites/sites'
+import type { World } from '../world'
+
+type Change<Thing> = [event: string, every: number, happen: (thing: Thing, world: World) => unknown]
+
+const dispensers: Change<Device>[] = [
+  [
+    'paper is drawn',
+    3000,
+    device => {
+      device.paperPercent = Math.max(0, device.paperPercent - 6)
+      device.paperShYuCount = device.paperPercent * 5
+      device.piState = device.paperPercent ? 0 : 1
+    },
+  ],
+  [
+    'a battery empties',
+    7000,
+    device => {
+      device.powerSupply = Math.max(0, device.powerSupply - 15)
+      device.powerShYuCount = Math.round(device.powerSupply * 1.5)
+    },
+  ],
+  [
+    'a connection is lost',
+    20_000,
+    (device, world) => {
+      device.status = 3
+      world.later('it is back', () => (device.status = 1), 45_000)
+    },
+  ],
+  [
+    'somebody opens one with a key',
+    15_000,
+    (device, world) => {
+      device.lockState = 1
+      world.later('and locks it', () => (device.lockState = 0), 20_000)
+    },
+  ],
+]
+const detectors: Change<AirDetector>[] = [
+  [
+    'the air changes',
+    5000,
+    ({ probeOutputList: [temperature] }) => {
+      // A detector that has just been hung up has not measured yet.
+      if (temperature) temperature.value = Math.round((temperature.value + Math.random() - 0.5) * 10) / 10
+    },
+  ],
+]
+
+/** Each change befalls one device after the other at every site. */
+function begin<Thing extends { districtId: number }>(world: World, all: () => Thing[], changes: Change<Thing>[]) {
+  for (const [event, every, change] of changes) {
+    let turn = 0
+    const happen = () => {
+      world.later(event, happen, every)
+      for (const { id } of sites(world)) {
+        const here = all().filter(({ districtId }) => districtId === id)
+        if (here.length) change(here[turn % here.length], world)
+      }
+      turn++
+    }
+    world.later(event, happen, every)
+  }
+}
+
+export const beginDay = (world: World, all: () => Device[]) => begin(world, all, dispensers)
+export const airOut = (world: World, all: () => AirDetector[]) => begin(world, all, detectors)
+
+/** People come, leave again, and somebody cleans after them. */
+export const visitors = (world: World, all: () => Cubicle[], told: () => void) =>
+  begin(world, all, [
+    [
+      'somebody comes',
+      2500,
+      (cubicle, world) => {
+        cubicle.serviceStatus = 1
+        world.later(
+          'and leaves',
+          () => {
+            Object.assign(cubicle, { serviceStatus: 0, isClean: 1 })
+            told()
+          },
+          20_000,
+        )
+        told()
+      },
+    ],
+    [
+      'a cubicle is cleaned',
+      6000,
+      cubicle => {
+        cubicle.isClean = 0
+        told()
+      },
+    ],
+  ])

@@ -1,0 +1,111 @@
+// What an applicant fills in, and what must not be missing from it.
+import { firstMissing, missingFields, type Missing } from '@/components/forms/checks'
+import { flagName, describedConsumables, usesConsumables, type DeviceLine, type InstallRecord } from '../orderRecord'
+
+export interface Application {
+  /** An order that the servers know already. */
+  id?: number
+  installOrderNo?: string
+  districtId?: number | string
+  districtName?: string
+  installType?: number | string | null
+  hopeInstallDate?: string
+  customerContact?: string
+  contactMobile?: string
+  projectAddress?: string
+  installOrderDetails: DeviceLine[]
+  projectMemo?: string
+  mallOrderNo?: string
+}
+
+export const blankLine = (): DeviceLine => ({
+  deviceTypeId: '',
+  deviceTypeName: '',
+  installCount: '',
+  installPositionId: '',
+  installPositionName: '',
+  installMaterialId: '',
+  installMaterialName: '',
+  consumablesId: '',
+  consumablesName: '',
+  consumablesMemo: '',
+  consumablesCount: '',
+  deviceRemoveFlag: '',
+  deviceRemoveFlagName: '',
+  devicePayFlag: '',
+  devicePayFlagName: '',
+  consumablesPayFlag: '',
+  consumablesPayFlagName: '',
+  useElectricityFlag: '',
+  useElectricityFlagName: '',
+})
+
+const blank = {
+  districtId: '',
+  districtName: '',
+  installType: '',
+  hopeInstallDate: '',
+  customerContact: '',
+  contactMobile: '',
+  projectAddress: '',
+  projectMemo: '',
+  mallOrderNo: '',
+}
+
+/** A new application, or the one that an order holds: what it never got stays absent. */
+export function applicationOf(order?: InstallRecord): Application {
+  if (!order) return { ...blank, installOrderDetails: [] }
+  const { id, installOrderNo, installOrderDetails } = order
+  const names = Object.keys(blank) as (keyof typeof blank)[]
+  return {
+    id,
+    installOrderNo,
+    ...Object.fromEntries(names.map(name => [name, order[name]])),
+    installOrderDetails: (installOrderDetails ?? []).map(line => ({
+      ...line,
+      devicePayFlagName: flagName(line.devicePayFlag),
+      consumablesPayFlagName: flagName(line.consumablesPayFlag),
+    })),
+  }
+}
+
+const isPaid = (line: DeviceLine) =>
+  Number(line.devicePayFlag) === 1 || (usesConsumables(line) && Number(line.consumablesPayFlag) === 1)
+
+/** What is paid for has been sold: the application names the sales order. */
+export const needsSalesOrder = ({ installOrderDetails }: Application) => installOrderDetails.some(isPaid)
+
+const fields = {
+  districtId: '请选择项目名称',
+  installType: '请选择装机类型',
+  hopeInstallDate: '请选择期望安装日期',
+  customerContact: '请输入客户联系人',
+  contactMobile: '请输入联系人电话',
+  projectAddress: '请输入项目地址',
+}
+const device = [
+  ['deviceTypeId', '请选择设备类型'],
+  ['installCount', '请输入安装数量'],
+  ['installPositionId', '请选择安装位置'],
+  ['installMaterialId', '请选择安装位置材质'],
+  ['devicePayFlag', '请选择设备是否付费'],
+] as const
+const consumables = [
+  ['consumablesId', '请选择耗材类型'],
+  ['consumablesMemo', '请输入耗材备注说明'],
+  ['consumablesCount', '请输入耗材数量'],
+  ['deviceRemoveFlag', '原设备是否拆除'],
+  ['consumablesPayFlag', '请选择耗材是否付费'],
+] as const
+
+function missingOf(line: DeviceLine) {
+  const described = Number(line.consumablesId) === describedConsumables
+  const asked = usesConsumables(line) ? consumables.filter(([field]) => described || field !== 'consumablesMemo') : []
+  return firstMissing(line, [...device, ...asked])
+}
+
+export const missing = (form: Application): Missing[] => [
+  ...missingFields(form, fields),
+  ...form.installOrderDetails.map((line, nth) => [`device-${nth}`, missingOf(line)] as const),
+  ['sales', needsSalesOrder(form) && !form.mallOrderNo && '请选择关联的销售订单信息'],
+]

@@ -1,0 +1,78 @@
+import type { Ref } from 'vue'
+import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import type { Choice } from '@/common/choices'
+import { service } from '@/common/services'
+import { rowsIn } from '@/composables/useRows'
+import { masked } from '@/framework/dialogs'
+import { showToast } from '@/utils'
+import type { StockMaterial } from '../materials/materials'
+import { isFree, type StockGroup, type StockLine } from './stockIn'
+
+/** Asks where something may go; null when there is no answer, which the user has been told. */
+export async function fetchWarehouses({ materielDefinitionId, materielIndexId, districtId }: StockLine) {
+  const question = { materielDefinitionId, materielIndexId, districtId }
+  const reply = await post<Envelope<Choice[] | null>>(service.dropDown2.getInWarehouseDropDown, question)
+  if (succeeded(reply)) return rowsIn(reply.data.data)
+  showToast('仓库查询失败', reply.data.err)
+  return null
+}
+
+/** Says which pieces have come back: each takes a free slot of its group. */
+export function useSlots(groups: Ref<StockGroup[]>, pickupOrderNo?: string) {
+  /** One at a time, or two would take the same slot. */
+  let last: Promise<unknown> = Promise.resolve()
+  let waiting = 0
+  function inTurn(enter: () => Promise<unknown>) {
+    waiting++
+    const mine = last.then(enter).finally(() => waiting--)
+    last = mine.catch(() => {})
+    return mine
+  }
+
+  async function fill(slot: StockLine, piece: Partial<StockLine>) {
+    const warehouses = await fetchWarehouses({ ...slot, ...piece })
+    if (warehouses) Object.assign(slot, piece, { warehouses })
+  }
+
+  async function enterNumber(snCode: string) {
+    const reply = await get<Envelope<StockLine | null>>(service.pickupOrder.getMaterielBySnCode, {
+      snCode,
+      pickupOrderNo,
+    })
+    if (!succeeded(reply)) return showToast('查询失败', reply.data.err)
+    const known = reply.data.data
+    const group = groups.value.find(({ name }) => name === known?.materielFullName)
+    if (!known || !group) return showToast('该物品不属于此工单')
+    const piece = { ...known, snCode: known.snCode || snCode }
+    const slot = group.details.find(({ snCode }) => !snCode)
+    if (!slot) return showToast('该类目可返回物品已满额')
+    if (group.details.some(other => other.snCode === piece.snCode)) return showToast('已录入该物品')
+    await fill(slot, piece)
+  }
+
+  async function enterMaterial(name: string, material: StockMaterial) {
+    const group = groups.value.find(group => group.name === name)
+    if (!group) return
+    const { key, value, materialNo, specifications, materielIndexId, productSort, isSn } = material
+    if (Number(isSn) === 1) return showToast('该物料需在录入输入框中录入')
+    if (!materialNo) return showToast('该物料没有编号，不能入库')
+    if (group.details.some(slot => slot.materialNo === materialNo)) return showToast('已选择该物料，无需再次添加')
+    const slot = group.details.find(slot => isFree(group, slot))
+    if (!slot) return
+    await fill(slot, {
+      materielDefinitionId: key,
+      materielFullName: value,
+      ...{ materialNo, specifications, materielIndexId, productSort, isSn },
+    })
+  }
+
+  return {
+    enterNumber(typed: string) {
+      const snCode = typed.trim()
+      if (snCode) return inTurn(() => enterNumber(snCode))
+    },
+    enterMaterial: (name: string, material: StockMaterial) => inTurn(() => enterMaterial(name, material)),
+    /** Once all that was entered so far has its slot, or none. */
+    settled: () => (waiting ? masked(last) : last),
+  }
+}

@@ -1,0 +1,24 @@
+// Whoever taps sees that something happens, whatever the button is for.
+import { expect, test } from 'vitest'
+import { eventually, openApp, page, sentTo, trouble } from '../support/app'
+
+const line = page.getByRole('progressbar', { name: '正在处理' })
+
+test('what the app asks for by itself shows nothing', async () => {
+  await trouble('/firstPage/queryStatisticInfo', { delay: 300 })
+  await openApp('/pages/index/index', 'property')
+  await eventually(async () => expect(await sentTo('/firstPage/queryStatisticInfo')).not.toEqual([]))
+  expect(line.query()).toBeNull()
+})
+
+test('a tap that waits for the servers shows until they answer', async () => {
+  await trouble('/app/smsSend', { delay: 700 })
+  await openApp()
+  await page.top().getByPlaceholder('请输入账号').fill('13800000001')
+  const button = page.top().getByRole('button', { name: '获取验证码' })
+  await button.click()
+  await expect.element(line).toBeVisible()
+  expect(document.querySelector('[data-working]')).not.toBeNull()
+  await expect.element(line).not.toBeInTheDocument()
+  expect(document.querySelector('[data-working]')).toBeNull()
+})

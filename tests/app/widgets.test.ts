@@ -1,0 +1,145 @@
+// Widgets of many pages, each tried in a page of its own.
+import { h, nextTick, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import Collaspe from '@/components/details/Collaspe.vue'
+import KorluModel from '@/framework/KorluModel.vue'
+import SelectCom from '@/components/forms/SelectCom.vue'
+import { showMessage } from '@/framework/dialogs'
+import { emit } from '@/framework/events'
+import { goBack, topPage } from '@/framework/pages'
+import { eventually, page, showInPage } from '../support/app'
+
+test.for<[props: object, tap: string, heard: unknown[]]>([
+  [{}, '确认', ['yes']],
+  [{ cancelText: '仍要下线' }, '仍要下线', ['no']],
+  [{}, 'the mask', ['no', 'closed']],
+  [{ markClose: false }, 'the mask', []],
+  [{ showCancel: false, confirmText: '我知道了' }, '我知道了', ['yes']],
+  [{ showBottom: false }, 'the content', []],
+])('a dialog with %o reports a tap on %s as %o', async ([props, tap, heard]) => {
+  const seen: string[] = []
+  const shown = ref(true)
+  await showInPage(() =>
+    h('div', { onClick: () => seen.push('page') }, [
+      h(
+        KorluModel,
+        {
+          ...props,
+          isShow: shown.value,
+          onConfirm: (yes: boolean) => void seen.push(yes ? 'yes' : 'no'),
+          'onUpdate:isShow': () => {
+            seen.push('closed')
+            shown.value = false
+          },
+        },
+        () => 'the content',
+      ),
+    ]),
+  )
+  const dialog = page.top().getByRole('alertdialog')
+  await expect.element(dialog).toHaveTextContent('the content')
+  if (tap === 'the mask') (dialog.element().parentElement as HTMLElement).click()
+  else await dialog.getByText(tap).click()
+  expect(seen).toEqual(heard)
+  if (heard.includes('closed')) await expect.element(dialog).not.toBeInTheDocument()
+  else expect(dialog.element()).toBeVisible()
+})
+
+test('a message shows for two seconds; one that replaces it ends with it', async () => {
+  await showInPage(() => h('p'))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  showMessage('删除成功')
+  vi.advanceTimersByTime(1500)
+  showMessage('删除失败', 'fail')
+  await expect.element(page.getByText('删除失败')).toBeVisible()
+  await expect.element(page.getByText('删除成功')).not.toBeInTheDocument()
+  vi.advanceTimersByTime(500)
+  await expect.element(page.getByText('删除失败')).not.toBeInTheDocument()
+})
+
+const oneFloor = [{ key: 0, value: '一层' }]
+const floors = ['一层', '二层', '三层'].map((value, key) => ({ key, value }))
+interface Row {
+  ids?: number | string
+  itemArr: typeof floors
+}
+test.for<[what: string, before: Row, after: Row, reported: (string | undefined)[], shown: string]>([
+  ['a value whose list arrives', { ids: 2, itemArr: [] }, { ids: '2', itemArr: floors }, ['三层'], '三层'],
+  ['a value that is not in the list', { ids: 9, itemArr: [] }, { ids: 9, itemArr: floors }, ['一层'], '请选择楼层'],
+  ['no value', { itemArr: [] }, { itemArr: floors }, [], '请选择楼层'],
+  ['an empty value', { ids: '', itemArr: [] }, { ids: '', itemArr: floors }, [], '请选择楼层'],
+  ['0 when the list arrives', { ids: 0, itemArr: [] }, { ids: 0, itemArr: floors }, [], '一层'],
+  ['a value that turns 0', { ids: 1, itemArr: floors }, { ids: 0, itemArr: floors }, ['二层', '一层'], '一层'],
+  ['another value with one entry only', { ids: 0, itemArr: oneFloor }, { ids: 5, itemArr: oneFloor }, [], '请选择楼层'],
+  ['a list that empties', { ids: 1, itemArr: floors }, { ids: '', itemArr: [] }, ['二层'], '请选择楼层'],
+])('a form row reports %s like a choice, once', async ([, before, after, reported, shown]) => {
+  const row = ref(before)
+  const seen: (string | undefined)[] = []
+  await showInPage(() =>
+    h(SelectCom, {
+      title: '楼层',
+      ...row.value,
+      onItemFun: ({ item }) => void seen.push((item as (typeof floors)[0]).value),
+    }),
+  )
+  await expect.element(page.top().getByText('楼层', { exact: true })).toBeVisible()
+  row.value = after
+  await expect.element(page.top().getByText(shown)).toBeVisible()
+  expect(seen).toEqual(reported)
+})
+
+test('a form row takes the site from the page of the sites, and keeps the old one when the form refuses', async () => {
+  const site = ref<number | string>('')
+  const choices: unknown[] = []
+  await showInPage(() =>
+    h(SelectCom, {
+      title: '站点',
+      isOpen: true,
+      ids: site.value,
+      onItemFun: ({ item }) => {
+        choices.push(item)
+        const { key } = item as { key: number }
+        if (key !== 7) site.value = key
+      },
+    }),
+  )
+  for (const districtId of [5, 7]) {
+    await page.top().getByText('站点', { exact: true }).click()
+    await eventually(() => expect(topPage.value!.path).toMatch(/siteList$/))
+    emit('onCheckSite', { districtId, districtName: `${districtId}号站点` })
+    goBack()
+  }
+  expect(choices).toEqual([
+    { key: 5, value: '5号站点' },
+    { key: 7, value: '7号站点' },
+  ])
+  await expect.element(page.top().getByText('5号站点')).toBeInTheDocument()
+})
+
+test('a section stays as the user has folded it until its page says otherwise; what lies in it begins anew', async () => {
+  const expand = ref(true)
+  const drawn = ref(1)
+  await showInPage(() =>
+    h(Collaspe, { title: `外${drawn.value}`, expand: expand.value }, () => [
+      h(Collaspe, { title: '内', expand: false }, () => '物品'),
+    ]),
+  )
+  const text = (words: string) => page.top().getByText(words, { exact: true })
+  await text('内').click()
+  await expect.element(text('物品')).toBeVisible()
+  await text('外1').click()
+  await expect.element(text('内')).not.toBeInTheDocument()
+  drawn.value = 2
+  await text('外2').click()
+  await expect.element(text('内')).toBeVisible()
+  await expect.element(text('物品')).not.toBeInTheDocument()
+
+  await text('外2').click()
+  drawn.value = 3
+  await expect.element(text('外3')).toBeVisible()
+  await expect.element(text('内')).not.toBeInTheDocument()
+  expand.value = false
+  await nextTick()
+  expand.value = true
+  await expect.element(text('内')).toBeVisible()
+})

@@ -1,0 +1,120 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { goBack, openPage, pageStack } from '@/framework/pages'
+import { useCleaningStore } from '@/store/modules/cleaning'
+import { usePropertyStore } from '@/store/modules/property'
+import { loginRecord } from '@/store/session'
+import type { Membership } from '../../sandbox/people/cleaners'
+import { atServers, eventually, holdAnswer, openApp, page, said } from '../support/app'
+
+afterEach(() => vi.restoreAllMocks())
+
+const home = '/pages/cleaning/index'
+const organisation = 'pages/cleaning/children/mine/children/organManage'
+const button = (name: string) => page.top().getByRole('button', { name })
+const text = (words: string) => page.getByText(words)
+const inFront = (tab: string) => expect.element(button(tab)).toHaveAttribute('aria-current', 'page')
+
+/** Moves the cleaner to another site before the app starts. */
+const workAt = (districtId: number) =>
+  atServers((world, districtId) => {
+    for (const one of world.of<Membership[]>('memberships')) one.current = one.districtId === districtId
+  }, districtId)
+const wallMounted = 106
+
+test.for([
+  { cleaner: 'usually', at: home, site: 101, tab: '状态' },
+  { cleaner: 'where nobody senses who is inside', at: home, site: wallMounted, tab: '任务' },
+  { cleaner: 'when told to', at: `${home}?page=task`, site: 101, tab: '任务' },
+  { cleaner: 'after declaring a task', at: `${home}?type=declare`, site: 101, tab: '任务' },
+])('$cleaner the home opens at $tab', async ({ at, site, tab }) => {
+  await workAt(site)
+  await openApp(at, 'cleaner')
+  await inFront(tab)
+})
+
+test("the site's own page shows the restrooms to the cleaner who is signed in", async () => {
+  await openApp(home, 'cleaner')
+  const frame = page.top().getByTitle('场所状态')
+  await expect.element(frame).toBeVisible()
+  const shown = new URL((frame.element() as HTMLIFrameElement).src)
+  const { uuid, number } = loginRecord()!
+  expect(Object.fromEntries(shown.searchParams)).toEqual({
+    type: 'app',
+    districtId: '101',
+    uuid,
+    phone: number,
+    level: 'cleaning',
+    time: expect.stringMatching(/^\d{13}$/),
+  })
+  await button('任务').click()
+  expect(frame.query()).toBeNull()
+})
+
+test('a site that senses nobody has no state tab', async () => {
+  await workAt(wallMounted)
+  await openApp(home, 'cleaner')
+  await button('状态').click()
+  await expect.element(text('设备属于厕墙安装，不支持该功能')).toBeVisible()
+  await inFront('任务')
+})
+
+test('an answer from before the cleaner went to another site does not take them back', async () => {
+  await openApp(`${home}?page=task`, 'cleaner')
+  await expect.element(text('武林广场地铁站')).toBeVisible()
+  const arrive = holdAnswer('get', '/my/baseInfo')
+  await button('我').click()
+  await page.top().getByText('我的当前站点').click()
+  await button('西湖断桥公园').click()
+  await button('保存').click()
+  await said('登录站点已切换')
+  await arrive()
+  expect(usePropertyStore().siteId).toBe(102)
+})
+
+const tell = (message: object) => atServers((world, message, { push }) => push(world, message, { userId: 1 }), message)
+const approval = { command: '0x011', data1: JSON.stringify({ memo: '湖滨银泰' }) }
+
+test.for(['状态', '任务', '设备', '我'])('an approved application is announced on the tab %s', async tab => {
+  await openApp(home, 'cleaner')
+  await button(tab).click()
+  await eventually(async () => expect(await tell(approval)).toBe(1))
+  await expect.element(text('湖滨银泰站点审核通过，')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await eventually(() =>
+    expect(pageStack.at(-1)).toMatchObject({ path: organisation, query: { districtNumber: '600101' } }),
+  )
+})
+
+test('live messages come while the home is in front, and again after their connection was lost', async () => {
+  const connections = (count: number) =>
+    eventually(async () => expect(await atServers((world, _, { openSockets }) => openSockets(world))).toBe(count))
+  const drop = () => atServers((world, _, { dropSockets }) => dropSockets(world))
+  await openApp(`${home}?page=task`, 'cleaner')
+  await eventually(async () => expect(await tell({ command: '0x003', data1: [7] })).toBe(1))
+  await eventually(() => expect(useCleaningStore().taskData).toMatchObject({ data1: [7] }))
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  const setTimer = vi.spyOn(window, 'setTimeout')
+  for (const wait of [0, 1000]) {
+    await drop()
+    await eventually(() => expect(setTimer).toHaveBeenCalledWith(expect.any(Function), wait))
+    vi.advanceTimersByTime(wait)
+    await connections(1)
+  }
+
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  vi.advanceTimersByTime(540_000)
+  expect(send).toHaveBeenCalledWith('"ping"')
+
+  openPage('/pages/common/notice/news')
+  await connections(0)
+  goBack()
+  await connections(1)
+})
+
+test('a cleaner whom no site has taken in is shown the way', async () => {
+  await atServers(world => void world.of<Membership[]>('memberships').splice(0))
+  await openApp(home, 'cleaner')
+  await button('去加入站点').click()
+  await eventually(() => expect(pageStack.at(-1)?.path).toBe(organisation))
+})

@@ -1,0 +1,94 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { openPage, userGoesBack } from '@/framework/pages'
+import { atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
+import { pickFiles, pictureOf } from '../support/codes'
+import type { Task } from '../../sandbox/people/tasks'
+
+const button = (name: string) => page.top().getByRole('button', { name, exact: true })
+const text = (words: string) => page.top().getByText(words)
+const photo = () => page.top().getByAltText('照片')
+const save = '/hardwareClearLog/sethardwareClearLog'
+const record = { snCode: 'X1230100001', address: 'A座F1男厕' }
+
+async function open(who: keyof typeof people, params: object) {
+  await openApp('/pages/common/aboutUs/aboutUs', who)
+  openPage('/pages/property/children/index/children/task/cleaningHandle', { ...params })
+  pickFiles(await pictureOf('纸道'))
+}
+afterEach(() => void vi.restoreAllMocks())
+
+test('a cleaner proves with two photos that a channel is clean, which ends the task', async () => {
+  const assignment = await atServers(world => {
+    const task = world.of<Task[]>('tasks').find(({ typeId, status }) => typeId === 27 && status === 1)!
+    return Object.assign(task, { snCode: 'X1230100001' })
+  })
+  await open('cleaner', { task: { assignment } })
+  await expect.element(text('完成纸道清理')).toBeVisible()
+  await button('请上传清理前照片').click()
+  await expect.element(photo()).toBeVisible()
+  await trouble('/hardwareClearLog/hardwareCleanLogPicUpload', { body: { info: '图片过大' } })
+  await button('请上传清理后照片').click()
+  await button('完成').click()
+  await said('请完成拍照上传')
+  await trouble('/hardwareClearLog/hardwareCleanLogPicUpload')
+
+  // Who leaves before the end finds the first photo again.
+  userGoesBack()
+  await expect.poll(() => sentTo(save)).toHaveLength(1)
+  openPage('/pages/property/children/index/children/task/cleaningHandle', { task: { assignment } })
+  await expect.element(photo()).toBeVisible()
+  await button('请上传清理后照片').click()
+  await expect.element(photo().nth(1)).toBeVisible()
+  await button('完成').click()
+  await said('操作成功')
+  const status = await atServers(
+    (world, id) => world.of<Task[]>('tasks').find(task => task.id === id)!.status,
+    assignment.id,
+  )
+  expect([2, 3]).toContain(status)
+  expect(await sentTo(save)).toMatchObject([
+    { body: { status: 0 } },
+    { body: { status: 1, assignmentId: assignment.id } },
+  ])
+})
+
+test('a light cleaning needs the full run of the machine and a photo', async () => {
+  await open('agent', { parms: record, cleanType: 1 })
+  await expect.element(text('A座F1男厕')).toBeVisible()
+  await button('完成').click()
+  await page.getByRole('alertdialog').getByText('确认').click()
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await trouble('/hardware/paperClean', { body: { code: 1, err: '' } })
+  await button('确认').click()
+  await said('设备离线')
+  await trouble('/hardware/paperClean')
+  await button('确认').click()
+  await said('设备开始自转清理')
+  vi.advanceTimersByTime(7000)
+  await expect.element(text('设备将自转清理1s')).toBeVisible()
+  vi.advanceTimersByTime(1000)
+  await button('完成').click()
+  await said('请上传清机图片')
+  await button('请上传清理照片').click()
+  await expect.element(photo()).toBeVisible()
+  await button('完成').click()
+  await said('操作成功')
+  const [{ body }] = await sentTo<{ fileNameList: string[] }>(save)
+  expect(body).toMatchObject({ type: 1, status: 1, snCode: 'X1230100001' })
+  expect(body.fileNameList).toHaveLength(1)
+})
+
+test.for([
+  { who: 'agent', answer: '操作成功' },
+  { who: 'property', answer: '请完成拍照上传' },
+] as const)('without photos only an agent finishes, who insists ($who)', async ({ who, answer }) => {
+  await open(who, { parms: record })
+  if (who === 'agent') await page.getByRole('alertdialog').getByText('知道了').click()
+  await expect.element(button('请上传清理前照片')).toBeVisible()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  button('完成')
+    .element()
+    .dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  vi.advanceTimersByTime(500)
+  await said(answer)
+})

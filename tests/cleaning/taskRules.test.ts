@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest'
+import { topPage } from '@/framework/pages'
+import { summary, type Rule } from '@/pages/property/children/index/children/task/rules'
+import type { Rule as StoredRule } from '../../sandbox/people/tasks'
+import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
+import { openAtSite } from '../support/sites'
+
+const folder = '/pages/property/children/index/children/task'
+const saving = '/PropertyAssignmentParam/addPropertyAssignmentParam'
+const top = () => page.top()
+const button = (name: string) => top().getByRole('button', { name, exact: true })
+const at = (name: string) => eventually(() => expect(`/${topPage.value!.path}`).toBe(`${folder}/${name}`))
+const ruleNamed = (name: string) =>
+  atServers((world, name) => world.of<StoredRule[]>('taskRules').find(rule => rule.nickName === name), name)
+
+const rule = (more: Partial<Rule>): Rule => ({ typeId: 1, nickName: '', touchoffType: 1, ...more })
+const hours = { touchoffTime: '09:00', touchoffEndtime: '18:00' }
+test.for<[Rule, string]>([
+  [rule({ ...hours, touchoffDate: '1,2,3,4,5,6,7', toiletIds: '4,5' }), '09:00至18:00 | 每天｜2个厕所'],
+  [rule({ ...hours, touchoffDate: '7,1,2,3,4,5,6', toiletIds: '4' }), '09:00至18:00 | 每天｜1个厕所'],
+  [rule({ ...hours, touchoffDate: '3,1', toiletIds: '4' }), '09:00至18:00 | 每周一三｜1个厕所'],
+  [rule({ touchoffTime: null, touchoffDate: '', toiletIds: '4' }), '1个厕所'],
+  [rule({ touchoffType: 0, touchoffCount: 30, timingTime: 20, toiletIds: '4' }), '30人｜20分钟｜1个厕所'],
+  [rule({ touchoffType: 3, timingTime: 20, toiletIds: '' }), '0人 | 20分钟'],
+  [rule({ typeId: 21, ...hours, touchoffDate: '7', toiletIds: '1,2' }), '09:00至18:00 | 每周日'],
+])('the line below a rule tells when it makes tasks, and for how many: %#', ([rule, line]) =>
+  expect(summary(rule)).toBe(line),
+)
+
+test('a rule is written for some restrooms, and comes back as it was', async () => {
+  await openAtSite('property', `${folder}/taskSet`)
+  await button('+ 添加').first().click()
+  await at('editTaskSet')
+  await button('保存').click()
+  await said('请输入任务名称')
+  await top().getByPlaceholder('请输入任务名称').fill('午间清洁')
+  await top().getByRole('radio', { name: '按人流量' }).click()
+  await button('保存').click()
+  await said('请修改触发人数')
+  await top().getByRole('spinbutton').first().fill('40')
+  await top().getByRole('spinbutton').last().fill('15')
+  await button('保存').click()
+  await said('请指定厕所')
+
+  await button('设置').click()
+  await top().getByRole('checkbox', { name: 'A座F2-男' }).click()
+  await top().getByRole('checkbox', { name: 'B座F1-女' }).click()
+  await button('确定').click()
+  await expect.element(top().getByText('已选择2个位置')).toBeVisible()
+  await top().getByRole('checkbox', { name: '是否立即发布' }).click()
+  await button('保存').click()
+  await said('保存成功')
+  const [{ body }] = await sentTo(saving)
+  expect(body).toMatchObject({
+    id: '',
+    typeId: 1,
+    touchoffType: 0,
+    touchoffCount: 40,
+    timingTime: 15,
+    touchoffDate: '1,2,3,4,5,6,7',
+    toiletIds: '101121,101212',
+    toiletNames: '',
+    announce: 1,
+    districtId: 101,
+  })
+
+  await at('taskSet')
+  await top().getByText('午间清洁').click()
+  await expect.element(top().getByRole('spinbutton').first()).toHaveValue('40')
+  await top().getByRole('radio', { name: '一次' }).click()
+  await expect.element(page.getByText('切换触发条件，需重新指定厕所')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(top().getByText('已选择0个位置')).toBeVisible()
+  await button('删除项目').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await said('删除成功')
+  expect(await ruleNamed('午间清洁')).toBeUndefined()
+})
+
+test('a weekly rule without days does not turn into one for every day', async () => {
+  await atServers(world => {
+    world.of<StoredRule[]>('taskRules').find(({ nickName }) => nickName === '早间保洁')!.touchoffDate = ''
+  })
+  await openAtSite('property', `${folder}/taskSet`)
+  await top().getByText('早间保洁').click()
+  await expect.element(top().getByRole('radio', { name: '每周' })).toBeChecked()
+  await top().getByRole('checkbox', { name: '周二' }).click()
+  await button('保存').click()
+  await said('保存成功')
+  expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffDate: '2', touchoffTime: '09:00', createId: 2 })
+})
+
+test('a rule about cleaners names some of the team', async () => {
+  await openAtSite('property', `${folder}/editTaskSet`, { title: '人员巡检', typeId: 21 })
+  expect(top().getByRole('radio', { name: '按人流量' }).query()).toBeNull()
+  await button('设置').click()
+  await expect.element(top().getByText('已分配人数/总人数：0 / 5')).toBeVisible()
+  await button('确定').click()
+  await said('请选择保洁员后再提交')
+  await top().getByRole('checkbox', { name: '黄师傅' }).click()
+  await button('确定').click()
+  await expect.element(top().getByText('黄师傅(男)')).toBeVisible()
+})
+
+test('a switch shows what the servers hold', async () => {
+  await openAtSite('property', `${folder}/taskSet`)
+  const published = top().getByRole('switch', { name: '早间保洁' })
+  const upkeep = top().getByRole('switch', { name: '更换电池' })
+  await expect.element(published).toBeChecked()
+  await trouble(saving, { body: { code: 1, err: '该厕所正在维修' } })
+  await published.click()
+  await said('该厕所正在维修')
+  await expect.element(published).toBeChecked()
+  await trouble(saving)
+  await published.click()
+  await said('取消发布成功')
+  await expect.element(published).not.toBeChecked()
+  expect(await ruleNamed('早间保洁')).toMatchObject({ announce: 0 })
+  await upkeep.click()
+  await said('取消发布成功')
+  await expect.element(upkeep).not.toBeChecked()
+})
+
+test('where devices hang on the wall, no rule is added', async () => {
+  await openAtSite('property', `${folder}/taskSet`, { site: { installType: 1 } })
+  await button('+ 添加').first().click()
+  await said('设备属于厕墙安装，不支持该功能')
+  await at('taskSet')
+})

@@ -1,0 +1,117 @@
+// Lists of devices that are not live floors: one site's dispensers in a row, battery faults, any device by its number.
+import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { goBack, topPage } from '@/framework/pages'
+import { eventually, page, said, sentTo, trouble } from '../support/app'
+import { openAtSite } from '../support/sites'
+
+const top = () => page.top()
+const button = (name: string) => top().getByRole('button', { name, exact: true })
+const sns = () => document.querySelector('.page.top')!.textContent!.match(/X1\d{9,10}/g) ?? []
+const toBottom = () => {
+  const scroller = topPage.value!.scroller.value!
+  scroller.scrollTo(0, scroller.scrollHeight)
+}
+
+const propertyList = '/pages/property/children/index/children/device/index'
+const asked = async () => (await sentTo('/property/hardwareList')).map(({ body }) => body)
+
+test('a manager narrows the dispensers to a building, a floor, a restroom', async () => {
+  await openAtSite('property', propertyList)
+  await expect.poll(() => sns().length).toBe(10)
+  await button('楼层').click()
+  await said('请先选择详细楼座')
+  await button('厕所').click()
+  await said('请先选择楼座、楼层')
+  for (const [title, choice] of [
+    ['楼座', 'B座'],
+    ['楼层', 'F2'],
+    ['厕所', 'F2女厕'],
+  ]) {
+    await button(title).click()
+    await button(choice).click()
+    await expect.element(button(title)).not.toBeInTheDocument()
+  }
+  await expect.poll(() => sns().length).toBe(5)
+  expect((await asked()).at(-1)).toEqual({
+    page: 1,
+    rows: 10,
+    sidx: 'id',
+    sord: 'asc',
+    districtId: 101,
+    buildingId: 1012,
+    floor: 'F2',
+    toiletId: 101222,
+    refresh: 0,
+  })
+  // Another building has floors of its own.
+  await button('B座').click()
+  await button('全部楼座').click()
+  await expect.element(button('楼层')).toBeVisible()
+  await expect.poll(() => sns().length).toBe(10)
+  expect((await asked()).at(-1)).not.toHaveProperty('buildingId')
+})
+
+test('all that the user has scrolled to is looked at again every five seconds', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openAtSite('property', propertyList)
+  await expect.poll(() => sns().length).toBe(10)
+  toBottom()
+  await expect.poll(() => sns().length).toBe(20)
+  const before = sns()
+  vi.advanceTimersByTime(5000)
+  await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ page: 2, refresh: 1 }))
+  expect(sns()).toEqual(before)
+  // Also while the user reads the details of one.
+  await top().getByText(before[0]!).click()
+  await expect.poll(() => topPage.value!.shown && topPage.value!.path).toContain('children/deviceList')
+  const looks = (await asked()).length
+  vi.advanceTimersByTime(5000)
+  await eventually(async () => expect(await asked()).toHaveLength(looks + 1))
+  goBack()
+  await expect.poll(() => topPage.value!.path).toBe(propertyList.slice(1))
+  await trouble('/property/hardwareList', { status: 500 })
+  await eventually(() => {
+    vi.advanceTimersByTime(5000)
+    expect(page.getByText('获取设备列表失败').query()).not.toBeNull()
+  })
+  expect(sns()).toEqual(before)
+})
+
+test('battery faults lead from the site to the machine', async () => {
+  await openAtSite('agent', '/pages/common/powerFaultDevice/siteList')
+  await expect.element(top().getByText('站点总数：44')).toBeVisible()
+  const site = top().getByRole('button', { name: '浙江图书馆' })
+  await expect.element(site).toHaveTextContent('浙江图书馆(0)')
+  await userEvent.fill(top().getByPlaceholder('输入站点名称关键字'), '武林')
+  await expect.element(site).not.toBeInTheDocument()
+  await top().getByText('武林广场地铁站').click()
+  await expect.poll(() => topPage.value!.window.title).toBe('武林广场地铁站')
+  await userEvent.fill(top().getByPlaceholder('设备编号后4位'), '1012')
+  await expect.poll(sns).toEqual(['X12401101012'])
+  await expect.element(top().getByText('共有1条记录')).toBeVisible()
+  expect((await sentTo('/battery/selectHardwareWithBattery')).at(-1)!.body).toMatchObject({ districtId: 101 })
+  await top().getByText('X12401101012').click()
+  await expect
+    .poll(() => topPage.value)
+    .toMatchObject({
+      path: 'pages/common/operScan/index',
+      query: { no: '31101012' },
+    })
+})
+
+const operScan = 'pages/common/operScan'
+test.for([
+  { kind: '分纸器', who: 'agent', path: `${operScan}/index`, query: { no: '31101001', type: 'd2' } },
+  { kind: '空感器', who: 'agent', path: `${operScan}/air-control/air-control`, query: { no: '41101001', type: 'a1' } },
+  { kind: '泡沫机', who: 'agent', path: `${operScan}/foam-control/foamControl`, query: { snCode: 'X52401101001' } },
+  { kind: '泡沫机', who: 'property', path: `${operScan}/foam-control/foamControlForCustomer`, query: {} },
+] as const)('a $kind found by its last digits opens for an $who', async ({ kind, who, path, query }) => {
+  await openAtSite(who, '/pages/common/devicesForAgent/index')
+  const field = top().getByPlaceholder('输入设备编号后4位或完整设备编号搜索')
+  await userEvent.fill(field, '001')
+  await userEvent.fill(field, '01001')
+  await top().getByText(kind).first().click()
+  await expect.poll(() => topPage.value).toMatchObject({ path, query })
+  expect((await sentTo('/device/findDeviceBySnCode')).map(({ query }) => query)).toEqual([{ snCode: '01001' }])
+})

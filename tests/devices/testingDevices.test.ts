@@ -1,0 +1,154 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { obstacleIn, settle, type Result, type TestGroup } from '@/pages/common/deviceTesting/detection'
+import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
+import { holdCode, pickFiles, pictureOf } from '../support/codes'
+import type { Detection } from '../../sandbox/devices/detections'
+
+const button = (name: string) => page.top().getByRole('button', { name, exact: true })
+const text = (words: string) => page.top().getByText(words)
+const tab = (name: string) => page.top().getByRole('tab', { name })
+const point = (name: string) => page.top().getByRole('listitem', { name })
+const mark = (name: string, result = '通过') => point(name).getByRole('button', { name: result, exact: true })
+async function pass(name: string) {
+  await mark(name).click()
+  await expect.element(mark(name)).toHaveAttribute('aria-pressed', 'true')
+}
+const confirm = () => page.getByRole('alertdialog').getByRole('button', { name: '确认' }).click()
+const photo = () => page.top().getByAltText('照片')
+async function takePhoto() {
+  await page.top().getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+}
+
+afterEach(() => void vi.restoreAllMocks())
+
+test('a device fresh from the factory is tested point by point, submitted with photos, and shipped', async () => {
+  await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
+  await holdCode('https://m.velmora.example/d2/30020001')
+  await button('添加检测设备').click()
+  await expect.element(text('X1230200001')).toBeVisible()
+
+  await pass('外壳')
+  await mark('开锁').click()
+  await said('系统未收到设备的开锁记录，请先操作设备')
+  await button('提交').click()
+  await confirm()
+  await said('还有必检项未通过：铭牌与二维码、开锁、纸量检测')
+
+  await button('网络开锁').click()
+  await expect.element(text('网络开锁中')).toBeVisible()
+  await expect.element(text('网络开锁中')).not.toBeInTheDocument()
+  await button('纸量检测').click()
+  await expect.element(text('纸量检测中')).toBeVisible()
+  await expect.element(text('纸量检测中')).not.toBeInTheDocument()
+  for (const name of ['铭牌与二维码', '开锁', '纸量检测']) await pass(name)
+  await expect.element(text('外观检测(2/3)')).toBeVisible()
+  await point('开锁').getByText('检测标准').click()
+  await expect.element(text('网络开锁（李代理）')).toBeVisible()
+  await button('返回').click()
+  await button('提交').click()
+  await confirm()
+
+  await tab('已检测').click()
+  await text('X1230200001').click()
+  await expect.element(mark('外壳')).toBeDisabled()
+  await text('备注信息').click()
+  pickFiles(await pictureOf('装箱'))
+  await takePhoto()
+  await expect.element(photo()).toBeVisible()
+  await page.top().getByPlaceholder('请输入备注信息 (选填)').fill('随车送货')
+  await button('去发货').click()
+  await confirm()
+
+  await tab('已发货').click()
+  await text('X1230200001').click()
+  await text('备注信息').click()
+  await expect.element(text('随车送货')).toBeVisible()
+  await expect.element(photo()).toBeVisible()
+})
+
+test('a photo counts as stored only when the servers have kept it', async () => {
+  const id = await atServers(
+    world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 1)!.id,
+  )
+  await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+  await text('备注信息').click()
+  pickFiles(await pictureOf('正面'))
+  const upload = '/detection/detectionPicUpload'
+  for (const refusal of [{ body: { code: 1, err: '图片过大' } }, { status: 500 }]) {
+    await trouble(upload, refusal)
+    await takePhoto()
+    await expect.element(text('轻触重试')).toBeVisible()
+    expect(photo().length).toBe(0)
+    await page.top().getByLabelText('删除照片').click()
+  }
+  await trouble(upload)
+  await takePhoto()
+  await expect.element(photo()).toBeVisible()
+  // Folding the section neither loses it nor asks for it again.
+  await text('备注信息').click()
+  await text('备注信息').click()
+  await page.top().getByLabelText('删除照片').click()
+  await page.getByRole('alertdialog').getByText('确定').click()
+  await said('删除成功')
+  expect(photo().length).toBe(0)
+  expect(
+    await atServers((world, id) => world.of<Detection[]>('detections').find(one => one.id === id)!.picList, id),
+  ).toEqual([])
+})
+
+test('tests are found by serial number, and deleted before they are shipped', async () => {
+  await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
+  await expect.element(text('X1230300001')).toBeVisible()
+  await button('删除').first().click({ force: true })
+  await confirm()
+  await said('已成功删除!')
+  await expect.element(text('X1230300001')).not.toBeInTheDocument()
+
+  await button('请输入设备编号搜索').click()
+  const field = page.top().getByPlaceholder('请输入设备编号搜索')
+  await field.fill('X1230300001')
+  await expect.element(text('暂无相关纪录,请输入正确编号!')).toBeVisible()
+  await field.fill('X1230300171')
+  await button('已发货').click()
+  await expect.element(text('功能检测(3/3)')).toBeVisible()
+  const [, { body }] = (await sentTo('/detection/queryDetectionRecording')).slice(-2)
+  expect(body).toMatchObject({ snCode: 'X1230300171', sidx: 'createTime', sord: 'desc', page: 1, rows: 10 })
+})
+
+const groupOf = (...points: [necessaryState: 0 | 1, resultState: Result][]): TestGroup => ({
+  detectionType: '外观检测',
+  totalCount: points.length,
+  passCount: points.filter(([, resultState]) => resultState === 1).length,
+  pointList: points.map(([necessaryState, resultState], detailId) => ({
+    detailId,
+    detectionPointId: detailId,
+    detectionPoint: '',
+    detectionStandard: '',
+    detectionMethod: '',
+    necessaryState,
+    resultState,
+  })),
+})
+
+test.for<[from: Result, to: Result, passCount: number]>([
+  [0, 1, 2],
+  [2, 1, 2],
+  [1, 1, 2],
+  [1, 0, 1],
+  [1, 2, 1],
+  [0, 2, 1],
+])('a point that goes from %i to %i leaves %i passed', ([from, to, passCount]) => {
+  const group = groupOf([1, 1], [1, from])
+  settle(group, group.pointList![1], to)
+  expect(group).toMatchObject({ passCount, pointList: [{}, { resultState: to }] })
+})
+
+test('only finished groups hold a submission up; the servers judge the others', () => {
+  // What the servers count can differ from what they ask for.
+  const finished = (group: TestGroup) => ({ ...group, passCount: group.totalCount })
+  expect(obstacleIn([groupOf([1, 2], [1, 0])])).toBeUndefined()
+  expect(obstacleIn([finished(groupOf([1, 1], [0, 0], [0, 2]))])).toBeUndefined()
+  expect(obstacleIn([finished(groupOf([1, 0]))])).toBe('有未检测的检测项，不能进行提交')
+  expect(obstacleIn([finished(groupOf([1, 0])), finished(groupOf([1, 2]))])).toBe('有必检检测未通过，请重新进行检测')
+})

@@ -1,0 +1,166 @@
+// How a dispenser gives out paper, speaks by itself and gets new firmware.
+import { expect, test, vi } from 'vitest'
+import { pageStack, openPage, topPage } from '@/framework/pages'
+import type { Device } from '../../sandbox/devices/devices'
+import type { PaperSettings } from '../../sandbox/devices/dispenserCommands'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+
+const folder = '/pages/common/operScan'
+const snCode = 'X1230100001'
+const button = (name: string) => page.top().getByRole('button', { name, exact: true })
+const section = (name: string) => page.top().getByRole('region', { name })
+const choose = (name: string, within = page.top()) => within.getByRole('radio', { name, exact: true }).click()
+const chosen = (name: string) => expect.element(page.top().getByRole('radio', { name, exact: true })).toBeChecked()
+
+/** Opens a page from the agent's home, with what the machine has been told before. */
+async function openFromHome(path: string, query: Record<string, unknown>, stored?: Partial<PaperSettings>) {
+  await openApp('/pages/index/index', 'agent')
+  await atServers(
+    (world, { snCode, stored }) => void (stored && world.of<Map<string, object>>('paperSettings').set(snCode, stored)),
+    { snCode, stored },
+  )
+  openPage(`${folder}/${path}`, query)
+}
+const openPaperSet = (stored: Partial<PaperSettings>, deviceType = 0) =>
+  openFromHome('children/paperSet', { no: snCode, deviceType }, stored)
+const home = () => eventually(() => expect(topPage.value?.path).toBe('pages/index/index'))
+
+test('a new machine learns to give out paper by sensor, with what the refusal brings into sight', async () => {
+  const isNew = 'X1230100005'
+  await openFromHome('children/paperSet', { no: isNew, deviceType: 0 })
+  await choose('感应出纸')
+  await said('请设定感应出纸长度和次数')
+  await choose('50cm', section('感应出纸设定'))
+  await choose('2次', section('感应出纸设定'))
+  await button('保存').click()
+  await said('请选择出纸模式')
+  await choose('感应出纸')
+
+  await trouble('/hardware/paperSet', { status: 500 })
+  await button('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  await trouble('/hardware/paperSet')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await button('保存').click()
+  await said('设定成功')
+  await home()
+  const [, { body }] = await sentTo('/hardware/paperSet')
+  expect(body).toEqual({ mode: 1, senseLength: 50, senseCount: 2, sn: isNew })
+})
+
+test.for<{ stored: Partial<PaperSettings>; told?: string; sends?: object }>([
+  { stored: { mode: 1, senseLength: 45, senseCount: 1 }, told: '请选择感应出纸长度' },
+  { stored: { mode: 3, senseLength: 50, scanLength: 45, senseCount: 1, scanCount: 1 }, told: '请选择扫码出纸长度' },
+  { stored: { mode: 4, senseLength: 80 }, told: '请检查输入的出纸长度' },
+  { stored: { mode: 4, senseLength: 45, senseCount: 0 }, sends: { mode: 4, senseLength: 45 } },
+  {
+    stored: { mode: 2, senseLength: 0, scanLength: 60, scanCount: 2 },
+    sends: { mode: 2, scanLength: 60, scanCount: 2 },
+  },
+])('a machine with $stored is saved as it is', async ({ stored, told, sends = {} }) => {
+  await openPaperSet(stored)
+  await expect.element(page.top().getByText('出纸模式设定')).toBeVisible()
+  await button('保存').click()
+  await said(told ?? '设定成功')
+  const sent = await sentTo('/hardware/paperSet')
+  if (told) expect(sent).toEqual([])
+  else expect(sent[0].body).toMatchObject(sends)
+})
+
+test('a cleaner gets the three modes with their lengths; what else is stored is not theirs to send', async () => {
+  const stored = { mode: 4, senseLength: 45, senseCount: 1, scanLength: 60, scanCount: 2 }
+  await openFromHome('../../cleaning/children/scan/children/paperSet', { no: snCode }, stored)
+  await expect.element(section('扫码出纸设定')).toBeVisible()
+  await button('提交').click()
+  await said('请选择出纸模式')
+  await choose('感应出纸')
+  await said('请设定感应出纸长度和次数')
+  await choose('扫码出纸')
+  await button('提交').click()
+  await home()
+  const [{ body }] = await sentTo('/hardware/paperSet')
+  expect(body).toEqual({ mode: 2, scanLength: 60, scanCount: 2, senseCount: 1, sn: snCode })
+})
+
+test('hand towels keep within the range that the servers name', async () => {
+  await openPaperSet({ mode: 4, senseLength: 60 }, 1)
+  await chosen('自动出纸')
+  const length = page.top().getByRole('spinbutton', { name: '出纸长度' })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await length.fill('80')
+  await button('保存').click()
+  await said('请检查输入的出纸长度')
+  await expect.element(length).toHaveValue(75)
+  await button('增加').click()
+  await expect.element(length).toHaveValue(75)
+  await button('减少').click()
+  await expect.element(length).toHaveValue(74)
+  await button('保存').click()
+  await said('请选择出纸次数')
+  await choose('1次')
+  await button('保存').click()
+  await said('设定成功')
+  expect((await sentTo('/hardware/handPaperSet'))[0].body).toEqual({
+    mode: 4,
+    senseLength: 74,
+    senseCount: 1,
+    sn: snCode,
+  })
+})
+
+test('a timer is set for one machine, or for all of its site', async () => {
+  const parms = { snCode, districtId: 101, online: 1, timerVoiceTiming: 5 }
+  for (const [name, districtId] of [
+    ['保存', undefined],
+    ['将上述设置应用于此站点所有设备', 101],
+  ] as const) {
+    await openFromHome('paper-device/timedVoicePlaySetting', { parms })
+    await page.top().getByRole('switch').click()
+    await button(name).click()
+    await page.getByRole('button', { name: '确认' }).click()
+    await said('操作成功')
+    const { body } = (await sentTo('/hardware/timerVoiceSet')).at(-1)!
+    expect(body).toEqual({ snCode, timerVoiceFlag: 0, timerVoiceTiming: 5, ...(districtId && { districtId }) })
+  }
+})
+
+test('a refused timer leaves the question open for another try', async () => {
+  await openFromHome('paper-device/timedPaperOutSetting', { parms: { snCode: 'X1230100004', districtId: 0 } })
+  await expect.element(button('保存')).toBeVisible()
+  expect(button('将上述设置应用于此站点所有设备').query()).toBeNull()
+  await trouble('/hardware/timerPaperOutSet', { body: { code: 1, err: '设备忙' } })
+  await button('保存').click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await said('设备忙')
+  await trouble('/hardware/timerPaperOutSet')
+  await page.getByRole('button', { name: '确认' }).click()
+  await said('操作成功')
+})
+
+test('firmware is sent once the user means it', async () => {
+  const parms = { snCode, deviceType: 0, sysversion: '2.4.1' }
+  await openFromHome('ota-update', { parms })
+  await page.top().getByRole('button', { name: '升级' }).first().click()
+  await page.getByRole('button', { name: '取消' }).click()
+  expect(await sentTo('/ota/upgrade')).toEqual([])
+  await page.top().getByRole('button', { name: '升级' }).first().click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await said('指令下发成功，请保持设备不要断电，约两分钟后可查看升级结果')
+  await atServers(world => world.happen('firmware installed'))
+  const device = await atServers(
+    (world, snCode) => world.of<Device[]>('devices').find(one => one.snCode === snCode),
+    snCode,
+  )
+  expect(device).toMatchObject({ sysversion: '2.5.4', status: 1 })
+  expect(pageStack).toHaveLength(2)
+})
+
+test('the log shows one kind at a time', async () => {
+  await openFromHome('children/actionLog', { snCode })
+  await expect.element(page.getByText('共43条')).toBeVisible()
+  await choose('报警日志')
+  await expect.element(page.getByText('共3条')).toBeVisible()
+  expect(page.getByText('网络开锁').query()).toBeNull()
+  await choose('备用机操作日志')
+  await expect.element(page.getByText('暂无记录')).toBeVisible()
+})

@@ -1,0 +1,70 @@
+// A machine that was locked for paper drawn against the rules opens again once its penalty is paid.
+import '../support/android'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage, pageStack, userGoesBack } from '@/framework/pages'
+import type { Device } from '../../sandbox/devices/devices'
+import { atServers, eventually, openApp, page, said, trouble } from '../support/app'
+import { plugins } from '../support/phone'
+
+const snCode = 'X1230100003'
+const folder = 'pages/common/operScan/lockMechine'
+const button = (name: string) => page.top().getByRole('button', { name, exact: true })
+const shows = (words: string) => expect.element(page.top().getByText(words)).toBeVisible()
+const paths = () => pageStack.map(({ path }) => path)
+const locked = () =>
+  atServers(
+    (world, snCode) => world.of<Device[]>('devices').find(one => one.snCode === snCode)?.lockMachineState,
+    snCode,
+  )
+
+const pay = vi.fn()
+const fail = (code: string, message: string) => () => {
+  throw Object.assign(new Error(message), { code })
+}
+beforeEach(async () => {
+  pay.mockReset()
+  plugins.Payment = { pay }
+  await openApp('/pages/index/index', 'property')
+})
+
+/** What was typed into the record must not break its way through the pages. */
+const detail = { snCode, no: '1&2#3%' }
+
+test('the penalty is paid, and the user goes on where they were', async () => {
+  openPage(`/${folder}/lockMechine`, { detail })
+  await shows('¥12.50')
+  await button('去支付').click()
+  await shows('￥12.50')
+
+  for (const [code, told] of [
+    ['-8', '该设备未安装微信，请安装微信后重试'],
+    ['-1', '签名错误'],
+  ]) {
+    pay.mockImplementationOnce(fail(code, '签名错误'))
+    await button('确认支付').click()
+    await said(told)
+  }
+  pay.mockImplementationOnce(fail('-2', 'left'))
+  await button('确认支付').click()
+  await expect.element(button('确认支付')).toBeEnabled()
+
+  await button('确认支付').click()
+  await shows('付款成功！')
+  expect(pay).toHaveBeenLastCalledWith({ orderInfo: expect.objectContaining({ appid: 'wx-velmora' }) })
+  await atServers(world => world.happen('penalty paid'))
+  expect(await locked()).toBe(0)
+
+  userGoesBack()
+  await button('查看订单').click()
+  await shows('12.5')
+  userGoesBack()
+  await button('继续操作').click()
+  await eventually(() => expect(paths()).toEqual(['pages/index/index']))
+})
+
+test('without an order there is nothing to pay', async () => {
+  await trouble('/illegalUsePaperOrder/queryBySnCode', { body: { code: 1, err: '订单生成中' } })
+  openPage(`/${folder}/lockMechine`, { detail })
+  await said('订单生成中')
+  await expect.element(button('去支付')).toBeDisabled()
+})

@@ -1,0 +1,414 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { pageStack } from '@/framework/pages'
+import type { GoodsGroup } from '@/pages/common/workOrder/goods/goods'
+import { chosen, withStored } from '@/pages/common/workOrder/pickUpWorkOrder/fetchedGoods'
+import type { FetchedGood } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpRecord'
+import { pickUpOrder } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpOrder'
+import { stepOf } from '@/pages/common/workOrder/pickUpWorkOrder/processLog'
+import { free, isFree, returnedOf } from '@/pages/common/workOrder/pickUpWorkOrder/stock/stockIn'
+import { atServers, eventually, holdAnswer, openApp, page, sentTo, trouble, type people } from '../support/app'
+
+afterEach(() => vi.restoreAllMocks())
+
+interface Line {
+  type: number
+  snCode: string
+  materielFullName: string
+  inCount: number
+  isSn?: number
+}
+interface Order {
+  id: number
+  pickupOrderNo: string
+  type: number
+  orderState: number
+  applyTime: number
+  pickupGoodsList: Line[]
+}
+const list = '/pages/common/workOrder/pickUpWorkOrder'
+const [rejected, toAudit, toFetch, toStore, finished] = [-2, -1, 0, 1, 2]
+
+const text = (label: string) => page.top().getByText(label, { exact: true })
+const button = (name: string) => page.top().getByRole('button', { name, exact: true })
+const box = (name: string | RegExp) => page.top().getByRole('checkbox', { name })
+const row = (name: string) => page.top().getByRole('group', { name, exact: true })
+const toast = (words: string) => expect.element(page.getByText(words, { exact: true })).toBeVisible()
+const answer = (words = '确定') => page.getByRole('alertdialog').getByText(words, { exact: true }).click()
+const orders = () =>
+  atServers(world =>
+    world.of<Order[]>('pickupOrders').sort((one, other) => other.applyTime - one.applyTime),
+  ) as Promise<Order[]>
+const firstIn = async (state: number) => (await orders()).find(order => order.orderState === state && order.type === 1)!
+
+async function act(as: keyof typeof people, order: Order, action: string) {
+  await openApp(list, as)
+  const card = page.top().getByRole('article').filter({ hasText: order.pickupOrderNo })
+  await card.getByRole('button', { name: action, exact: true }).click()
+}
+async function submit(label = '提交') {
+  await button(label).click()
+  await answer()
+  await eventually(() => expect(pageStack.length).toBe(1))
+}
+
+test('goods are asked for by hand, refused, asked for again and refused at the site', async () => {
+  await openApp(list, 'agent')
+  await button('+取货工单').click()
+  await text('未关联到取回物品？点击此处手动添加~').click()
+  await toast('请选择项目名称')
+  await text('项目名称').click()
+  await text('奥体中心').click()
+  await box('X12401113001').click()
+  await text('其他(0)').click()
+  await page.top().getByRole('spinbutton').last().fill('3')
+  await expect.element(text('其他(3)')).toBeVisible()
+  await button('提交').click()
+  await toast('请选择取货日期')
+  await text('取货日期').click()
+  await text('确认').click()
+  await text('第三方取回').click()
+  await button('提交').click()
+  await toast('请录入快递信息')
+  await text('自行取回').click()
+  // Devices are easily forgotten: the first question is about them.
+  await button('提交').click()
+  await answer('无取回')
+  expect(await sentTo('/pickup/pickUpSubmit')).toEqual([])
+  await button('提交').click()
+  await answer('有取回')
+  await answer()
+  await eventually(() => expect(pageStack.length).toBe(1))
+  const [{ pickupOrderNo }] = await orders()
+  const now = async () => (await orders()).find(order => order.pickupOrderNo === pickupOrderNo)!
+  const goods = async () =>
+    (await now()).pickupGoodsList.map(line => `${line.snCode || line.materielFullName} ${line.inCount}`)
+  expect(await goods()).toEqual(['X12401113001 1', '安装支架 3'])
+
+  await act('auditor', await now(), '审核')
+  await text('审核驳回').click()
+  await page.top().getByPlaceholder('请输入驳回原因（必填）').fill('设备仍在使用')
+  await submit()
+  expect((await sentTo('/pickup/auditPickup'))[0].body).toEqual({
+    id: String((await now()).id),
+    auditState: '0',
+    memo: '设备仍在使用',
+  })
+
+  // What was asked for is ticked and counted; what the applicant takes away now is no longer sent.
+  await act('agent', await now(), '修改再提交')
+  await expect.element(text('设备仍在使用')).toBeVisible()
+  await expect.element(box('X12401113001')).toBeChecked()
+  await box('X12401113001').click()
+  await box('X12401113002').click()
+  await text('其他(3)').click()
+  await page.top().getByRole('spinbutton').last().fill('0')
+  await button('修改并提交').click()
+  await answer('有取回')
+  await answer()
+  await eventually(async () => expect(await goods()).toEqual(['X12401113002 1']))
+
+  await act('auditor', await now(), '审核')
+  await text('审核通过').click()
+  await submit()
+  await act('agent', await now(), '取货')
+  await text('驳回').click()
+  await button('提交').click()
+  await toast('请输入驳回原因')
+  await page.top().getByPlaceholder('请输入驳回原因（必填）').fill('现场无人')
+  await submit()
+  expect((await now()).orderState).toBe(rejected)
+})
+
+test('an order is given up with a reason', async () => {
+  const order = await firstIn(toAudit)
+  await act('agent', order, '取消')
+  await text('其他原因').click()
+  await expect.element(button('提交')).toBeDisabled()
+  await text('物品继续使用').click()
+  await submit()
+  expect((await sentTo('/pickup/cancelPickupOrder'))[0].body).toEqual({ id: String(order.id), memo: '物品继续使用' })
+  await expect
+    .element(page.top().getByRole('article').filter({ hasText: order.pickupOrderNo }))
+    .toHaveTextContent('已取消')
+})
+
+/** An order whose goods wait for the warehouse: a device, two batteries, three screws and an adapter. */
+async function stockIn() {
+  const { id } = await firstIn(toStore)
+  const order = await atServers((world, id) => {
+    const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
+    const line = (type: number, materielDefinitionId: number, materielFullName: string, inCount: number, isSn = 0) => ({
+      ...{ type, materielDefinitionId, materielFullName, inCount, isSn, snCode: '' },
+    })
+    order.pickupGoodsList = [
+      { ...line(0, 1, '分纸机器人主机', 1, 1), snCode: 'X1', productSort: '智慧分纸机器人' },
+      line(2, 5, '锂电池', 2, 1),
+      line(2, 10, '膨胀螺丝', 3),
+    ] as Line[]
+    return order
+  }, id)
+  await act('keeper', order, '入库')
+  await expect.element(row('X1')).toBeVisible()
+  return order
+}
+async function enter(snCode: string) {
+  await page.top().getByPlaceholder('请手动输入或扫码录入SN号').fill(snCode)
+  await userEvent.keyboard('{Enter}')
+}
+
+test('each battery takes a place of its own, whatever order the answers have', async () => {
+  await stockIn()
+  await enter('XX')
+  await toast('未查询到该SN号对应的物品')
+  await enter('CD1')
+  await toast('该物品不属于此工单')
+  const arrive = holdAnswer('get', '/pickup/getMaterielBySnCode')
+  await enter('DC1')
+  await enter('DC1')
+  await enter('DC2')
+  await arrive()
+  await toast('已录入该物品')
+  await expect.element(row('DC1')).toBeVisible()
+  await expect.element(row('DC2')).toBeVisible()
+  await enter('DC3')
+  await toast('该类目可返回物品已满额')
+  await button('移除DC1').click()
+  await enter('DC1')
+  await expect.element(row('DC1')).toBeVisible()
+
+  // The number of a material that the order does not hold changes nothing.
+  const stranger = { snCode: 'DC9', materielFullName: '铅酸电池' }
+  await trouble('/pickup/getMaterielBySnCode', { body: { code: 0, data: stranger } })
+  await enter('DC9')
+  await toast('该物品不属于此工单')
+})
+
+test('what has no number is chosen by hand, and everything goes into its warehouse', async () => {
+  const order = await stockIn()
+  const choose = async (...way: string[]) => {
+    await text('无需扫码的物品，点击此处手动添加~').click()
+    await expect.element(page.top().getByRole('searchbox')).toHaveValue('膨胀螺丝')
+    await button('清空').click()
+    for (const sort of way.slice(0, -1)) await button(sort).click()
+    await box(way.at(-1)!).click()
+    await button('提交').click()
+  }
+  await choose('电源适配器', '24V 5A [WL1008]')
+  await expect.element(row('电源适配器')).toBeVisible()
+  await choose('电源适配器', '24V 5A [WL1008]')
+  await toast('已选择该物料，无需再次添加')
+  await choose('供电设备', '电池', '12V 5Ah [WL1005]')
+  await toast('该物料需在录入输入框中录入')
+  await button('提交').click()
+  await toast('请检查需要录入的物品sncode是否完整')
+  await enter('DC1')
+  await expect.element(row('DC1')).toBeVisible()
+  await enter('DC2')
+  await expect.element(row('DC2')).toBeVisible()
+  await button('提交').click()
+  await toast('请检查是否有需要手动添加的物品')
+  await page.top().getByRole('spinbutton').fill('3')
+  await button('提交').click()
+  await toast('入库仓库为必填项，请检查')
+
+  const into = async (name: string, warehouse: string) => {
+    await row(name).getByText('入库仓库', { exact: true }).click()
+    await page.getByRole('group', { name: '入库仓库' }).getByText(warehouse).click()
+  }
+  await into('X1', '返修仓')
+  await into('DC1', '杭州总仓')
+  await button('DC1的仓库用于同类物品').click()
+  await answer()
+  await expect.element(row('DC2')).toHaveTextContent('杭州总仓')
+  await expect.element(row('X1')).toHaveTextContent('返修仓')
+  await submit()
+  const done = (await orders()).find(({ id }) => id === order.id)!
+  expect(done.orderState).toBe(finished)
+
+  await openApp(`${list}/pickUpOrderDetail?pickupOrderNo=${order.pickupOrderNo}&type=1`, 'agent')
+  // A document for each warehouse.
+  await expect.poll(() => text('入库单号').elements().length).toBe(2)
+})
+
+test('what an installation has left over goes where it came from, and ends the install order', async () => {
+  const { pickupOrderNo, installOrderNo } = await atServers(world => {
+    world.of('installOrders')
+    return world
+      .of<(Order & { installOrderNo: string })[]>('pickupOrders')
+      .find(order => order.type === 0 && order.orderState === 0)!
+  })
+  const about = `pickupOrderNo=${pickupOrderNo}&type=0`
+  await openApp(`${list}/orderPickup?${about}`, 'installer')
+  await expect.element(text('取货物品详情(3)')).toBeVisible()
+  await expect.element(text('驳回')).not.toBeInTheDocument()
+  await submit()
+  await openApp(`${list}/orderStore?${about}`, 'keeper')
+  await expect.element(text('杭州总仓').first()).toBeVisible()
+  await expect.element(text('入库仓库')).not.toBeInTheDocument()
+  await submit()
+  const install = await atServers(
+    (world, no) =>
+      world
+        .of<
+          { installOrderNo: string; orderState: number; processOut: { operationTheme: number; userName: string }[] }[]
+        >('installOrders')
+        .find(order => order.installOrderNo === no)!,
+    installOrderNo,
+  )
+  expect(install.orderState).toBe(7)
+  expect(install.processOut.slice(-2).map(step => [step.operationTheme, step.userName])).toEqual([
+    [6, '吴安装'],
+    [7, '钱仓管'],
+  ])
+})
+
+test('goods that were added once are ticked, and leave only by their own button', async () => {
+  await openApp(`${list}/pickUpOrderEdit?pickupOrderNo=${(await firstIn(rejected)).pickupOrderNo}`, 'agent')
+  await text('未关联到取回物品？点击此处手动添加~').click()
+  await button('选择').click()
+  await button('电池充电器').click()
+  await expect.element(box('充电器')).toBeChecked()
+  await box('充电器').click()
+  await expect.element(button('提交')).toBeDisabled()
+  await button('安装配件').click()
+  await box('纸仓钥匙').click()
+  await button('提交').click()
+  await expect.element(button('移除纸仓钥匙')).toBeVisible()
+  await expect.element(button('移除充电器')).toBeVisible()
+  await button('移除充电器').click()
+  await button('提交').click()
+  // What the order holds already it keeps, with its count.
+  await expect.element(text('添加取回物品 (3)')).toBeVisible()
+})
+
+test('of a single material another takes the place, and a second tap lets it go', async () => {
+  await openApp(`${list}/chooseMaterilsMore?key=其他`, 'keeper')
+  await button('安装配件').click()
+  await box(/M8×80/).click()
+  await box(/通用/).click()
+  await expect.element(box(/M8×80/)).not.toBeChecked()
+  await box(/通用/).click()
+  await expect.element(button('提交')).toBeDisabled()
+})
+
+test('a warehouse that could not be asked for hides nothing', async () => {
+  await trouble('/dropDown/getInWarehouseDropDown', { body: { code: 1, err: '仓库盘点中' } })
+  await stockIn()
+  await toast('仓库盘点中')
+  await enter('DC1')
+  await expect.element(row('DC1')).not.toBeInTheDocument()
+  await trouble('/dropDown/getInWarehouseDropDown')
+  await row('X1').getByText('入库仓库', { exact: true }).click()
+  await text('重新加载').click()
+  await page.getByRole('group', { name: '入库仓库' }).getByText('宁波分仓').click()
+  await expect.element(row('X1')).toHaveTextContent('宁波分仓')
+})
+
+test.for([
+  ['取货', toFetch, 'agent', '/pickup/pickupDetailByNo'],
+  ['入库', toStore, 'keeper', '/pickup/pickupInWarehouse'],
+] as const)('%s waits for the goods', async ([action, state, as, path]) => {
+  await trouble(path, { body: { code: 1, err: '系统繁忙' } })
+  await act(as, await firstIn(state), action)
+  await toast('系统繁忙')
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await trouble(path)
+  await text('重新加载').click()
+  await expect.element(button('提交')).toBeVisible()
+})
+
+test('a rejected order keeps its goods when the site cannot be looked at', async () => {
+  await trouble('/pickup/getBackDetailsByDistrictId', { status: 500 })
+  await act('agent', await firstIn(rejected), '修改再提交')
+  await expect.element(text('重新加载')).toBeVisible()
+  await button('修改并提交').click()
+  await toast('产品清单尚未加载完成')
+  expect(await sentTo('/pickup/pickUpSubmit')).toEqual([])
+})
+
+test('all asks with null, and days only when there are some', async () => {
+  await openApp(list, 'agent')
+  await page.top().getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('radiogroup', { name: '取货日期' }).getByText('今日').click()
+  await page.getByRole('radiogroup', { name: '工单分类' }).getByText('装机取回').click()
+  await page.getByText('确定', { exact: true }).click()
+  await expect.poll(async () => (await sentTo('/pickup/pickupListByPage')).length).toBe(2)
+  const [first, second] = (await sentTo('/pickup/pickupListByPage')).map(({ body }) => body)
+  expect(first).toEqual({ sendMode: null, type: null, orderState: null, page: 1, rows: 10 })
+  expect(second).toEqual({ ...first, type: 0, startPickupDate: expect.any(String), endPickupDate: expect.any(String) })
+})
+
+const stored = {
+  pickupOrderNo: 'QH1',
+  deliverCompany: '顺丰',
+  deliverName: '吴',
+  warehouseInName: '钱',
+  scheduleUserName: '孙',
+}
+const cards: [state: number, sendMode: number, labels: string][] = [
+  [toAudit, 0, '取货单号 工单分类 项目名称 申请时间 取货日期 快递公司 待办人员'],
+  [toStore, 1, '取货单号 工单分类 项目名称 申请时间 取货日期 待办人员'],
+  [finished, 1, '取货单号 工单分类 项目名称 申请时间 取货日期 取货人员 收货人员 完成时间'],
+  [3, 0, '取货单号 工单分类 项目名称 申请时间 取货日期 快递公司 收货人员'],
+  [3, 5, '取货单号 工单分类 项目名称 申请时间 取货日期 收货人员'],
+  [9, 1, ''],
+]
+test.for(cards)('the card of an order in state %i, sent by %i', ([orderState, sendMode, labels]) => {
+  const rows = pickUpOrder.rows({ ...stored, orderState, sendMode } as Parameters<typeof pickUpOrder.rows>[0])
+  expect(rows.flatMap(line => (line ? [line[0]] : [])).join(' ')).toBe(labels)
+})
+
+test.for([
+  [{ operationTheme: 0, memo: 'x' }, '操作人员 装机工单号'],
+  [{ operationTheme: 1, memo: 'x' }, '操作人员 备注'],
+  [
+    {
+      operationTheme: 2,
+      warehouseOrderList: [
+        { warehouseOrderType: 2, warehouseOrderNo: 'RK1' },
+        { warehouseOrderType: 3, warehouseOrderNo: 'DB1' },
+      ],
+    },
+    '操作人员 入库单号 调拨单号',
+  ],
+  [{ operationTheme: 3, memo: 'x' }, '操作人员 取消原因'],
+  [{ operationTheme: 6, memo: 'x' }, '操作人员 驳回原因'],
+] as const)('what step %o says', ([entry, labels]) => {
+  const { rows, notes = [] } = stepOf(entry as never, { installOrderNo: 'ZJ1' })
+  expect([...rows, ...notes].map(([label]) => label).join(' ')).toBe(labels)
+})
+
+test('a battery that was entered by mistake leaves its place, even if the servers did not say that it has a number', () => {
+  const [group] = returnedOf([{ type: 2, materielFullName: '锂电池', inCount: 1, isSn: 1 }])
+  const [slot] = group.details
+  Object.assign(slot, { snCode: 'DC901', materialNo: 'WL4', isSn: null })
+  free(slot)
+  expect(isFree(group, slot)).toBe(true)
+})
+
+test('stored goods are found again by number, or by material where there is none', () => {
+  const groups = [
+    {
+      productSort: '智慧分纸机器人',
+      details: [
+        { snCode: 'A', materielDefinitionId: 1 },
+        { snCode: 'B', materielDefinitionId: 1 },
+      ],
+    },
+    { productSort: '电池', details: [{ snCode: '', materielDefinitionId: 5 }] },
+    {
+      productSort: '其他',
+      details: [
+        { materielDefinitionId: 9, returnCount: 0 },
+        { materielDefinitionId: 10, returnCount: 0 },
+      ],
+    },
+  ] as GoodsGroup<FetchedGood>[]
+  const marked = withStored(groups, [
+    { snCode: 'B', materielDefinitionId: 1, inCount: 1 },
+    { snCode: '', materielDefinitionId: '5', inCount: 2 },
+    { materielDefinitionId: 10, inCount: 4 },
+  ])
+  expect(chosen(marked)).toMatchObject([{ snCode: 'B' }, { materielDefinitionId: 5 }, { returnCount: 4 }])
+})

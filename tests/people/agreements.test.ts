@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { openApp, page, trouble } from '../support/app'
+
+test('the agreements open from the sign-in page', async () => {
+  await openApp()
+  await page.top().getByRole('button', { name: '《隐私政策》' }).click()
+  await expect.element(page.top().getByText('Velmora保洁隐私政策')).toBeVisible()
+  await page.top().getByRole('button', { name: '返回' }).click()
+  await page.top().getByRole('button', { name: '《服务协议》' }).click()
+  await expect.element(page.top().getByText('Velmora保洁服务协议')).toBeVisible()
+})
+
+test.for([
+  ['encoded', encodeURIComponent('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
+  ['not encoded', '<p>100%有效</p><script>document.title="taken"</script>'],
+])('markup that came %s shows its text and cannot act', async ([, data]) => {
+  await trouble('/userProtocol/getContent', { body: { code: 0, data } })
+  await openApp('/pages/login/serviceDoc?urlType=service')
+  await expect.element(page.top().getByText('100%有效')).toBeVisible()
+  expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script/)
+})

@@ -1,0 +1,25 @@
+// Looking at pictures.
+import { expect, test } from 'vitest'
+import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
+import { previewImg } from '@/utils/pictures'
+import { openApp, page } from '../support/app'
+
+const picture = (colour: string) => ({
+  url: `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg"><path fill="${colour}"/></svg>`)}`,
+})
+
+test('"back" closes the pictures before their page, and a new start takes both away', async () => {
+  await openApp('/pages/common/repair/index', 'agent')
+  openPage('/pages/common/contract/index')
+  const pictures = [picture('red'), picture('green')]
+  const looking = previewImg(pictures, 1)
+  await expect.element(page.getByText('2 / 2')).toBeVisible()
+  userGoesBack()
+  await looking
+  expect(topPage.value?.path).toBe('pages/common/contract/index')
+
+  void previewImg(pictures)
+  await expect.element(page.getByText('1 / 2')).toBeVisible()
+  relaunch('/pages/common/repair/index')
+  await expect.element(page.getByText('1 / 2')).not.toBeInTheDocument()
+})

@@ -1,0 +1,238 @@
+// Mapping a site before devices are hung there.
+import { beforeEach, expect, test, vi } from 'vitest'
+import { GLOBAL } from '@/common/config'
+import { goBack, openPage, topPage } from '@/framework/pages'
+import { store } from '@/platform/storage'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { pickFiles, pictureOf } from '../support/codes'
+
+const survey = 'pages/common/siteInvestigation'
+const on = (path: string) => eventually(() => expect(topPage.value!.path).toBe(`${survey}/${path}`))
+const top = page.top()
+
+beforeEach(() => {
+  GLOBAL.mapTiles = `${GLOBAL.serverSrc}/map/{z}/{x}/{y}.svg`
+  GLOBAL.geocoder = GLOBAL.serverSrc
+  GLOBAL.placeSearch = `${GLOBAL.serverSrc}/map/search`
+  const here = { coords: { latitude: 39.915, longitude: 116.404 } } as GeolocationPosition
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(done => done(here))
+  return () => vi.restoreAllMocks()
+})
+
+/** Opens the survey at a site: the last one has not been surveyed yet. */
+async function open(id: number) {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  store('currentSite', { id })
+  openPage(`/${survey}/toiletSetup/index`)
+  await on('toiletSetup/index')
+}
+
+test('a site is mapped from nothing to a restroom with a picture, and devices can be hung there', async () => {
+  await open(144)
+  await expect.element(top.getByText('请添加楼座')).toBeVisible()
+  await expect.element(top.getByText('暂无卫生间')).toBeVisible()
+  await top.getByLabelText('设置楼座').click()
+  await top.getByPlaceholder('自定义楼座名称').fill('一号楼')
+  await top.getByText('添加', { exact: true }).click()
+  await said('添加成功')
+
+  await on('map')
+  await expect.element(top.getByText('请对“洪崖洞-一号楼”进行定位')).toBeVisible()
+  await expect.element(top.getByText(/体育场路/)).toBeVisible()
+  await top.getByText('确定').click()
+  await said('定位成功')
+  const [{ body: located }] = await sentTo('/siteSurvey/updateBuildingCoordinate')
+  expect(located).toMatchObject({
+    buildingName: '一号楼',
+    districtId: 144,
+    address: expect.stringContaining('体育场路'),
+  })
+  expect(located.latitude).toBeCloseTo(39.916404, 5)
+  expect(located.longitude).toBeCloseTo(116.410244, 5)
+  await expect.element(top.getByText('已定位')).toBeVisible()
+  goBack()
+
+  await top.getByLabelText('设置楼层').click()
+  await top.getByText('添加', { exact: true }).click()
+  await said('添加成功')
+  goBack()
+
+  await top.getByText('+ 添加卫生间').click()
+  await top.getByText('保存').click()
+  await said('请填写厕所名称')
+  await top.getByLabelText('厕所名称').fill('母婴室')
+  await top.getByText('类型：').click()
+  await top.getByRole('button', { name: '母婴室' }).click()
+  await top.getByText('布局显示').click()
+  await top.getByRole('button', { name: '定制' }).click()
+  await top.getByRole('spinbutton').fill('2')
+  pickFiles(await pictureOf('plan'))
+  await top.getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(top.getByLabelText('删除照片')).toBeVisible()
+  await top.getByText('保存').click()
+  await said('添加成功')
+  await expect.element(top.getByAltText('照片')).toBeVisible()
+
+  store('setUpData', { districtId: 144, buildingId: located.buildingId, floor: 'F1' })
+  openPage('/pages/common/operScan/children/install', { no: 'X1230100005' })
+  await expect.element(top.getByText('一号楼')).toBeVisible()
+  await top.getByText('厕所*').click()
+  await top.getByRole('button', { name: '母婴室' }).click()
+  await top.getByRole('button', { name: '确认' }).click()
+  await top.getByText('厕位', { exact: true }).first().click()
+  for (const offered of ['1号厕位', '2号厕位'])
+    await expect.element(top.getByRole('button', { name: offered })).toBeVisible()
+  await expect.element(top.getByRole('button', { name: '3号厕位' })).not.toBeInTheDocument()
+})
+
+test('a name that exists already leaves the restroom as typed', async () => {
+  await open(101)
+  await top.getByLabelText('编辑').first().click()
+  await top.getByLabelText('厕所名称').first().fill('F1女厕')
+  await top.getByText('保存').click()
+  await page.getByText('该卫生间名称已存在').click()
+  await page.getByText('确定').click()
+  await expect.element(top.getByLabelText('厕所名称').first()).toHaveValue('F1女厕')
+  await top.getByLabelText('厕所名称').first().fill('大厅男卫')
+  await top.getByText('保存').click()
+  await said('修改成功')
+  await expect.element(top.getByText('保存')).not.toBeInTheDocument()
+})
+
+test('a restroom that is being changed stays so while buildings are looked after', async () => {
+  await open(101)
+  await top.getByLabelText('编辑').first().click()
+  await top.getByLabelText('厕所名称').first().fill('大厅男卫')
+  await top.getByLabelText('设置楼座').click()
+  await top.getByPlaceholder('自定义楼座名称').fill('C座')
+  await top.getByText('添加', { exact: true }).click()
+  await said('添加成功')
+  await on('map')
+  goBack(2)
+  await expect.element(top.getByText('C座')).toBeVisible()
+  await expect.element(top.getByLabelText('厕所名称').first()).toHaveValue('大厅男卫')
+  await expect.element(top.getByText('保存')).toBeVisible()
+})
+
+test('a restroom that is being changed stays so when its neighbours are read again', async () => {
+  await atServers(world => {
+    const [toilet] = world.of<Map<number, { floors: { toilets: object[] }[] }[]>>('places').get(101)![0].floors[0]
+      .toilets
+    Object.assign(toilet, { layoutType: 2 })
+  })
+  await open(101)
+  const [first, second] = [0, 1].map(nth => top.getByRole('region').nth(nth))
+  await first.getByLabelText('编辑').click()
+  await first.getByLabelText('厕所名称').fill('大厅男卫')
+  pickFiles(await pictureOf('plan'))
+  await first.getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(first.getByLabelText('删除照片')).toBeVisible()
+  await second.getByLabelText('编辑').click()
+  await second.getByText('删除').click()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  await expect.element(first.getByLabelText('厕所名称')).toHaveValue('大厅男卫')
+  await first.getByText('保存').click()
+  await said('修改成功')
+  await expect.element(first.getByAltText('照片')).toBeVisible()
+})
+
+test('a floor that is taken away leaves the user at theirs', async () => {
+  await open(101)
+  await top.getByText('F3', { exact: true }).click()
+  await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
+  await top.getByLabelText('设置楼层').click()
+  await top.getByText('编辑').click()
+  await top.getByLabelText('删除F1').click()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  goBack()
+  await expect.element(top.getByRole('button', { name: 'F1', exact: true })).not.toBeInTheDocument()
+  await expect.element(top.getByRole('button', { name: 'F3', exact: true })).toHaveAttribute('aria-current', 'true')
+  await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
+})
+
+test('what belongs to an earlier floor never arrives', async () => {
+  await open(101)
+  await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
+  const release = holdAnswer('get', '/siteSurvey/getFloorToToilet')
+  await top.getByText('F2', { exact: true }).click()
+  await top.getByText('F3', { exact: true }).click()
+  await release()
+  await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
+  await expect.element(top.getByRole('region', { name: 'F2男厕' })).not.toBeInTheDocument()
+})
+
+test('after the last building was deleted the survey shows the one before', async () => {
+  await open(101)
+  await top.getByText('地下通道').click()
+  await top.getByLabelText('设置楼座').click()
+  await top.getByText('编辑').click()
+  await top.getByLabelText('删除地下通道').click()
+  await expect.element(page.getByText(/已安装的设备会自动下线/)).toBeVisible()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  goBack()
+  await expect.element(top.getByRole('tab', { name: 'B座', selected: true })).toBeVisible()
+  await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
+})
+
+test.for([
+  ['八个中文字的楼座', '添加成功'],
+  ['九个中文字的楼座名', '楼座名称不可超过8个中文字符或16个英文字符'],
+  ['Sixteen letters.', '添加成功'],
+])('a building named "%s": %s', async ([name, answer]) => {
+  await open(101)
+  await top.getByLabelText('设置楼座').click()
+  await top.getByPlaceholder('自定义楼座名称').fill(name)
+  await top.getByText('添加', { exact: true }).click()
+  await said(answer)
+})
+
+test('the map is moved under its pin; what is stored is the last point with its own address', async () => {
+  await open(101)
+  const build = { id: 1011, name: 'A座', isLocation: true, latitude: 30.2741, longitude: 120.1551 }
+  openPage(`/${survey}/map`, { build })
+  const address = top.getByText(/体育场路/)
+  await expect.element(address).toBeVisible()
+  const before = address.element().textContent
+
+  // The first answer comes when the map has moved on already.
+  await expect.element(top.getByRole('application')).toBeVisible()
+  const map = top.getByRole('application').element()
+  const finger = (event: string, x: number) =>
+    map.dispatchEvent(new MouseEvent(event, { bubbles: true, button: 0, clientX: x, clientY: 300 }))
+  const drag = (by: number) => {
+    finger('mousedown', 200)
+    for (let step = 1; step <= 10; step++) finger('mousemove', 200 + (by * step) / 10)
+    finger('mouseup', 200 + by)
+  }
+  await trouble('/v3/geocode/regeo', { delay: 300 })
+  drag(-40)
+  drag(-80)
+  await expect.element(top.getByText('正在获取地址…')).toBeVisible()
+  await expect.element(top.getByText('确定')).toBeDisabled()
+  await expect.element(address).toBeVisible()
+  expect(address.element().textContent).not.toBe(before)
+
+  await trouble('/siteSurvey/updateBuildingCoordinate', { body: { code: 1, err: '位置超出站点范围' } })
+  await top.getByText('确定').click()
+  await said('位置超出站点范围')
+  await on('map')
+  const [{ body }] = await sentTo('/siteSurvey/updateBuildingCoordinate')
+  expect(body).toMatchObject({ buildingId: 1011, address: address.element().textContent })
+  expect(body.latitude).toBeCloseTo(30.2741, 4)
+  // 120 points to the east at this scale.
+  expect(body.longitude).toBeCloseTo(120.1551 + (120 * 360) / (256 * 2 ** 17), 4)
+})
+
+test('without a map the phone still tells the position', async () => {
+  GLOBAL.mapTiles = ''
+  await open(101)
+  openPage(`/${survey}/map`, { build: { id: 1011, name: 'A座' } })
+  await expect.element(top.getByText('地图服务未配置，可使用手机当前位置进行定位')).toBeVisible()
+  await top.getByText('确定').click()
+  await said('定位成功')
+})
