@@ -33,6 +33,7 @@ test.for([
 })
 
 test("the site's own page shows the restrooms to the cleaner who is signed in", async () => {
+  await atServers(world => void world.of<number[]>('sitesWithPage').push(101))
   await openApp(home, 'cleaner')
   const frame = page.top().getByTitle('场所状态')
   await expect.element(frame).toBeVisible()
