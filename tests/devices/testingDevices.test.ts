@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { obstacleIn, settle, type Result, type TestGroup } from '@/pages/common/deviceTesting/detection'
+import { openPage } from '@/framework/pages'
+import { store } from '@/platform/storage'
 import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 import type { Detection } from '../../sandbox/devices/detections'
@@ -65,6 +67,22 @@ test('a device fresh from the factory is tested point by point, submitted with p
   await text('备注信息').click()
   await expect.element(text('随车送货')).toBeVisible()
   await expect.element(photo()).toBeVisible()
+})
+
+test('who comes back to a test that they have submitted finds it closed', async () => {
+  const id = await atServers(world => {
+    const record = world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!
+    record.results = { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1, 6: 1 }
+    return record.id
+  })
+  await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
+  store('scanRecordingId', id)
+  openPage('/pages/common/deviceTesting/initTestingList')
+  await button('提交').click()
+  await expect.element(tab('已检测')).toBeVisible()
+  await button('返回').click()
+  await expect.element(text('外观检测(3/3)')).toBeVisible()
+  expect(button('提交').query()).toBeNull()
 })
 
 test('a photo counts as stored only when the servers have kept it', async () => {
