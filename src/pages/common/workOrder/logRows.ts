@@ -32,12 +32,3 @@ export function orderRow(name: keyof typeof links, orderNo?: string | null, more
   const [label, page] = links[name]
   return orderNo ? [[label, orderNo, () => openPage(`${folder}/${page}`, { [name]: orderNo, ...more })]] : []
 }
-
-export interface Courier {
-  logisticsName?: string
-  logisticsOrderNo?: string
-}
-export const courierRows = (express?: Courier | null): LogRow[] => [
-  ['快递公司', express?.logisticsName],
-  ['快递单号', express?.logisticsOrderNo],
-]

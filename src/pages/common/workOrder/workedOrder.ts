@@ -1,7 +1,7 @@
 // What lists know of install, removal and move orders alike: who works on them, and what may be done to them.
 import type { RecordKind } from '@/components/records/kind'
 import { store } from '@/platform/storage'
-import type { DispatchUser } from './people/staff'
+import type { DispatchUser } from '@/components/people/staff'
 
 export interface WorkedRow {
   id: number

@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import { withoutEmpty } from '@/components/lists/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../actions/orderPages'
+import { recordPages } from '@/components/records/recordPages'
 
 export interface DeliveryRow {
   deliveryOrderNo: string
@@ -32,7 +32,7 @@ const states: Record<number, Badge> = {
   2: { label: '已取消', tone: 'bad' },
 }
 
-const open = orderPages<DeliveryRow>('deliveryWorkOrder', 'deliveryOrderNo')
+const open = recordPages<DeliveryRow>('/pages/common/workOrder/deliveryWorkOrder', 'districtName', 'deliveryOrderNo')
 const to = (page: string) => open(page, ({ deliveryOrderNo }) => ({ deliveryOrderNo }))
 
 const { deliveryListByPage } = service.deliveryOrder

@@ -1,7 +1,7 @@
 // A delivery order as its detail knows it.
 import type { FileRecord } from '@/components/forms/photos'
 import type { GoodsLine } from '../goods/goods'
-import type { Courier } from '../logRows'
+import type { Courier } from '@/components/transport/express'
 
 export interface ProcessEntry {
   operationTheme: number

@@ -2,7 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
-import { orderPages } from '../actions/orderPages'
+import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
 import { getDate } from '@/utils'
 
@@ -30,7 +30,7 @@ const states: Record<number, Badge> = {
   8: { label: '已取消', tone: 'bad' },
 }
 
-const to = orderPages<InstallRow>('installWorkOrder', 'installOrderNo')
+const to = recordPages<InstallRow>('/pages/common/workOrder/installWorkOrder', 'districtName', 'installOrderNo')
 const both = ({ id, installOrderNo }: InstallRow) => ({ id, installOrderNo })
 const editDraft = to('tempApplication', both)
 const editReturned = to('orderReturnEdit', both)

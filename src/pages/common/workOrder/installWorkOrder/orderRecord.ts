@@ -2,7 +2,8 @@
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
-import type { DispatchUser } from '../people/staff'
+import type { DispatchUser } from '@/components/people/staff'
+import type { Receiver, SalesOrder } from '@/components/sales/salesOrder'
 
 /** The servers tell flags as numbers; a form chooses them as texts. */
 export type Flag = 0 | 1 | '0' | '1' | '' | null
@@ -46,37 +47,6 @@ export const usesConsumables = isOneOf(1, 2, 3, 4, 5, 6, 9)
 export const needsPower = isOneOf(7, 8, 10, 28)
 /** Of these consumables a memo says what they are. */
 export const describedConsumables = 27
-
-export interface Receiver {
-  reveiveName?: string
-  reveiveNumber?: string
-  address?: string
-  orderMemo?: string
-}
-
-export interface Material {
-  materialNo: string
-  materielFullName: string
-  specifications?: string
-  beenOutCount: number
-  notOutCount: number
-}
-
-export interface SalesOrder {
-  orderNo: string
-  orderTime: string
-  orderDetailOutput: {
-    picUrl?: string
-    spuName: string
-    skuLable: string
-    /** 1: paid by the month. */
-    goodsType: number
-    price: number
-    count: number
-  }[]
-  materials?: Material[]
-  addressInfo?: Receiver
-}
 
 interface Express {
   sendMode: number

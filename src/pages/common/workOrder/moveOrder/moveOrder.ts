@@ -3,7 +3,7 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../actions/orderPages'
+import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
 
 export interface MoveRow extends WorkedRow {
@@ -26,7 +26,7 @@ const states: Record<number, Badge> = {
   6: { label: '已取消', tone: 'bad' },
 }
 
-const to = orderPages<MoveRow>('moveOrder', 'orderNo')
+const to = recordPages<MoveRow>('/pages/common/workOrder/moveOrder', 'districtName', 'orderNo')
 const both = ({ id, orderNo }: MoveRow) => ({ id, orderNo })
 const [draft, again] = [to('tempApplication', both), to('editMoveOrder', both)]
 

@@ -2,7 +2,7 @@
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
-import type { DispatchUser } from '../people/staff'
+import type { DispatchUser } from '@/components/people/staff'
 import type { MoveLine } from './lines/moveLines'
 
 export interface ProcessEntry {

@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import { withoutEmpty } from '@/components/lists/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../actions/orderPages'
+import { recordPages } from '@/components/records/recordPages'
 
 interface PickUpRow {
   id: number
@@ -40,7 +40,7 @@ const states: Record<number, Badge> = {
 }
 const types: Record<number, string> = { 0: '装机取回', 1: '人工发起取回', 2: '撤机取回' }
 
-const to = orderPages<PickUpRow>('pickUpWorkOrder', 'pickupOrderNo')
+const to = recordPages<PickUpRow>('/pages/common/workOrder/pickUpWorkOrder', 'districtName', 'pickupOrderNo')
 const typed = ({ pickupOrderNo, type }: PickUpRow) => ({ pickupOrderNo, type })
 
 const { pickupListByPage } = service.pickupOrder

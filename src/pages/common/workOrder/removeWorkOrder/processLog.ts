@@ -1,6 +1,7 @@
 // How the steps of a removal order read.
 import type { LogRow, LogStep } from '@/components/records/log'
-import { courierRows, orderRow, said, warehouseRow } from '../logRows'
+import { courierRows } from '@/components/transport/express'
+import { orderRow, said, warehouseRow } from '../logRows'
 import type { ProcessEntry } from './removeRecord'
 
 const themes: Record<number, string> = {

@@ -3,7 +3,7 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { getDate } from '@/utils'
-import { orderPages } from '../actions/orderPages'
+import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
 
 export interface RemoveRow extends WorkedRow {
@@ -27,7 +27,7 @@ const states: Record<number, Badge> = {
   6: { label: '已取消', tone: 'bad' },
 }
 
-const to = orderPages<RemoveRow>('removeWorkOrder', 'withdrawOrderNo')
+const to = recordPages<RemoveRow>('/pages/common/workOrder/removeWorkOrder', 'districtName', 'withdrawOrderNo')
 const both = ({ id, withdrawOrderNo }: RemoveRow) => ({ id, withdrawOrderNo })
 
 const { applyPageList } = service.withdrawOrder

@@ -3,8 +3,8 @@ import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { FileRecord } from '@/components/forms/photos'
 import type { GoodsLine } from '../goods/goods'
-import type { Courier } from '../logRows'
-import type { DispatchUser } from '../people/staff'
+import type { Courier } from '@/components/transport/express'
+import type { DispatchUser } from '@/components/people/staff'
 
 export interface ProcessEntry {
   operationTheme: number

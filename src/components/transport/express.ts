@@ -1,5 +1,6 @@
 // How things travel back to the warehouse.
 import type { FileRecord } from '@/components/forms/photos'
+import type { LogRow } from '@/components/records/log'
 
 export interface Express {
   /** 1: fetched by the company's own staff; 0: sent by courier. */
@@ -22,3 +23,12 @@ export function missingExpress({ sendMode, logisticsId, logisticsOrderNo }: Expr
   if (!logisticsId) return '请选择快递公司'
   if (!logisticsOrderNo) return '请输入快递单号'
 }
+
+export interface Courier {
+  logisticsName?: string
+  logisticsOrderNo?: string
+}
+export const courierRows = (express?: Courier | null): LogRow[] => [
+  ['快递公司', express?.logisticsName],
+  ['快递单号', express?.logisticsOrderNo],
+]
