@@ -6,6 +6,8 @@ import { ownDevice } from '../devices/devices'
 import { dutiesOf, dutyToday, punch } from '../people/duties'
 import { defaultHead } from '../people/heads'
 import { pageOf } from '../lists'
+import { ownCompany } from '../mall/companies'
+import { authorityOf } from '../mall/orders'
 import { unreadOf } from '../people/messages'
 import { spotName, spotOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
@@ -66,12 +68,9 @@ business.get('/my/baseInfo', ({ world, account }) => {
 })
 business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
 
-const companies: Record<number, { agentId: number; agentName: string }> = {
-  1: { agentId: 1, agentName: '浙江洁云设备服务有限公司' },
-}
 business.get('/my/accountInfo', ({ account }) => ({
   ...person(account),
-  ...companies[account.enterpriseType ?? 0],
+  ...(account.enterpriseType === 1 && { ...ownCompany, authorityType: authorityOf(account) }),
   userId: account.userId,
   propertyId: account.propertyId,
   channelNo: account.channelNo,

@@ -1,11 +1,18 @@
 // The tiles of the "mine" tabs. Both servers know them.
+import { ordersWaiting } from '../mall/orders'
 import { accounts, type Account } from '../people/accounts'
 import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
 import { business, mall } from '../server'
 import { colleague } from '../people/subAccounts'
 
 for (const server of [business, mall]) {
-  server.post('/myMenu/queryMyUserMenu', ({ world, account }) => ownMenu(world, account))
+  server.post('/myMenu/queryMyUserMenu', ({ world, account }) => {
+    const waiting = ordersWaiting(world, account)
+    return ownMenu(world, account).map(group => ({
+      ...group,
+      menuList: group.menuList.map(tile => ({ ...tile, orderCount: waiting[tile.name] ?? tile.orderCount })),
+    }))
+  })
 }
 
 // What administrators put into the menus of others.
