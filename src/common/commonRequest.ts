@@ -25,6 +25,24 @@ type Failure = AxiosError | undefined
 
 export const succeeded = (reply: { data: Partial<Envelope> | null }) => Number(reply.data?.code ?? NaN) === 0
 
+/** The servers have said no. Uncaught in a page, its message is told to the user. */
+export class Refusal extends Error {
+  constructor(
+    /** Their reason, when they give one. */
+    readonly err: string | undefined,
+    text: string,
+  ) {
+    super(err || text)
+  }
+}
+
+/** What the servers answer; null when they hold nothing. The text is told when they refuse without a reason. */
+export async function dataOf<Data>(asked: Promise<Reply<Envelope<Data>>>, text = '加载失败'): Promise<Data | null> {
+  const reply = await asked
+  if (!succeeded(reply)) throw new Refusal(reply.data?.err, text)
+  return reply.data.data ?? null
+}
+
 /** With this value a request fails whose session the server has ended. Every other failure has no value. */
 export const sessionEnded = 104
 

@@ -1,43 +1,35 @@
 import { computed, ref, type Ref } from 'vue'
-import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
-import { showToast } from '@/framework/dialogs'
+import { dataOf, type Envelope, type Reply } from '@/common/commonRequest'
+import { useQuestion, useSubject, type About } from './useQuestion'
 
-interface Options {
+interface Options extends About {
   /** Says why the servers refuse; the text stands for a reason that they don't give. */
   tell?: boolean | string
 }
 
 /** What one request answers, asked for as often as the page likes. A reply to an older question is dropped. */
-export function useLoader<Data>(ask: () => Promise<Reply<Envelope<Data | null>>>, { tell }: Options = {}) {
+export function useLoader<Data>(send: () => Promise<Reply<Envelope<Data | null>>>, { tell, about }: Options = {}) {
   /** Nothing until the first good answer; null when the servers have nothing. A later failure leaves it as it was. */
   const data = ref() as Ref<Data | null | undefined>
-  /** The latest question was refused, or got no answer. */
-  const failed = ref(false)
-  /** What the servers said when they refused. */
-  const reason = ref<string>()
-  let question = 0
+  const { failed, reason, ask, forget } = useQuestion({ tell: !!tell })
+  const subject = useSubject(about, load)
 
   async function load() {
-    const mine = ++question
-    failed.value = false
-    reason.value = undefined
-    try {
-      const reply = await ask()
-      if (mine !== question) return
-      if (succeeded(reply)) data.value = reply.data.data
-      else {
-        failed.value = true
-        reason.value = reply.data.err
-        if (tell) showToast(reply.data.err || (tell === true ? '加载失败' : tell), { duration: 3000 })
-      }
-    } catch (failure) {
-      if (mine === question) failed.value = true
-      throw failure
-    }
+    const { isNew, isNothing } = subject()
+    if (isNew) clear()
+    if (isNothing) return
+    await ask(
+      () => dataOf(send(), typeof tell === 'string' ? tell : undefined),
+      answer => (data.value = answer),
+    )
   }
-  /** For another site, day or person: what belongs to the former goes at once. */
-  function restart() {
+  function clear() {
+    forget()
     data.value = undefined
+  }
+  /** What belongs to the former question goes at once. */
+  function restart() {
+    clear()
     return load()
   }
   /** There is nothing to show and nothing on its way, for those who can't do without. */

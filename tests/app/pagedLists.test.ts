@@ -1,9 +1,10 @@
 // Lists that come page by page, whatever their servers answer.
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import type { Reply } from '@/common/commonRequest'
 import ListEnd from '@/components/lists/ListEnd.vue'
 import { usePagedList } from '@/composables/usePagedList'
+import { onPageShow } from '@/framework/page'
 import { eventually, page, showInPage } from '../support/app'
 
 type Options = Parameters<typeof usePagedList>[0]
@@ -31,6 +32,7 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   ['as data itself', { code: 0, data: ['a'] }, ['a']],
   ['nowhere, for data is null', { code: 0, data: null }, []],
   ['nowhere, for they are null', { code: 0, data: { rows: null, records: null } }, []],
+  ['nowhere, for a log has none', { rows: null }, []],
   ['nowhere, for a record stands in their place', { code: 0, data: { rows: { id: 1 } } }, []],
 ])('rows are found %s', async ([, body, found, total]) => {
   await show(() => body)
@@ -85,4 +87,93 @@ test('another question takes the old rows away at once, and their late answers w
   answers[1](['late'])
   await eventually(() => expect(rows()).toEqual(['newest']))
   expect(load).toHaveBeenCalledTimes(3)
+})
+
+/** Servers that hold these rows, and answer each question when the test says so. */
+function slowServers(rows: string[]) {
+  const answers: (() => void)[] = []
+  const answer = (page: number) => {
+    const found = rows.slice((page - 1) * 3, page * 3)
+    return new Promise(resolve => answers.push(() => resolve({ code: 0, data: { rows: found } })))
+  }
+  /** Answers what has been asked so far. */
+  const tell = async () => {
+    await eventually(() => expect(answers).not.toHaveLength(0))
+    answers.splice(0).forEach(answer => answer())
+  }
+  return { answer, tell, answers }
+}
+
+test('a look at the list while its next page is on the way brings both', async () => {
+  const held = pageOf(1, 6)
+  const { answer, tell } = slowServers(held)
+  await show(answer)
+  await tell()
+  await eventually(() => expect(rows()).toHaveLength(3))
+  await eventually(() => expect(list.loading.value).toBe(true))
+  held[0] = 'changed'
+  const look = list.refresh()
+  await tell()
+  await look
+  expect(rows()).toEqual(['changed', ...held.slice(1)])
+})
+
+test('when rows have gone, the bottom stops at the end, and leaves none out', async () => {
+  const held = pageOf(1, 8)
+  const load = await show(page => ({ code: 0, data: { rows: held.slice((page - 1) * 3, page * 3) } }))
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  // Six are left: two full pages.
+  for (const gone of held.splice(0, 2)) list.remove(row => row === gone)
+  const asked = load.mock.calls.length
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(load).toHaveBeenCalledTimes(asked)
+  await list.refresh()
+  expect(rows()).toEqual(held)
+})
+
+test('an empty list stays empty while it is looked at again', async () => {
+  const { answer, tell } = slowServers([])
+  await show(answer)
+  await tell()
+  await expect.element(page.top().getByText('暂无数据')).toBeVisible()
+  const look = list.refresh()
+  await nextTick()
+  expect(page.top().getByText('暂无数据').query()).not.toBeNull()
+  await tell()
+  await look
+})
+
+test('a list asks by itself for what it is about, once', async () => {
+  const site = ref<number>()
+  const state = ref(1)
+  const asked: unknown[] = []
+  const content = defineComponent(() => {
+    list = usePagedList<string>({
+      about: () => site.value !== undefined && [site.value, state.value],
+      load: async page => {
+        asked.push([site.value, state.value, page])
+        return { data: { code: 0, data: { rows: [`${site.value}-${state.value}`] } } } as Reply<unknown>
+      },
+      size: 3,
+    })
+    onPageShow(list.refresh)
+    return () => [...list.rows.value.map(row => h('p', { class: 'row' }, row)), h(ListEnd, { list })]
+  })
+  await showInPage(content)
+  await list.refresh()
+  expect(asked).toEqual([])
+  site.value = 0
+  await eventually(() => expect(rows()).toEqual(['0-1']))
+  site.value = 7
+  state.value = 2
+  // The page asks, too, in the same breath.
+  void list.reload()
+  await eventually(() => expect(rows()).toEqual(['7-2']))
+  expect(asked).toEqual([
+    [0, 1, 1],
+    [7, 2, 1],
+  ])
+  site.value = undefined
+  await eventually(() => expect(rows()).toEqual([]))
+  expect(asked).toHaveLength(2)
 })

@@ -1,0 +1,75 @@
+import { getCurrentScope, nextTick, onScopeDispose, ref, watch } from 'vue'
+import { Refusal } from '@/common/commonRequest'
+import { showToast } from '@/framework/dialogs'
+
+/**
+ * One question to the servers at a time, and the latest wins: whoever asks anew, or forgets it, hears nothing more of the
+ * former. Loaders and lists stand on it; a page seldom needs it by itself. With `tell` the user hears why it was refused.
+ */
+export function useQuestion({ tell = false } = {}) {
+  /** The answer is on its way. */
+  const asking = ref(false)
+  /** The latest question was refused, or got no answer. */
+  const failed = ref(false)
+  /** What the servers said when they refused. */
+  const reason = ref<string>()
+  let latest = 0
+  let again = async () => {}
+
+  function forget() {
+    latest++
+    asking.value = failed.value = false
+    reason.value = undefined
+  }
+  /** `take` gets the answer, and may go on with the next question. */
+  async function ask<Answer>(send: () => Promise<Answer>, take: (answer: Answer) => unknown) {
+    forget()
+    const mine = latest
+    again = () => ask(send, take)
+    asking.value = true
+    try {
+      const answer = await send()
+      if (mine === latest) await take(answer)
+    } catch (failure) {
+      if (mine === latest) failed.value = true
+      if (!(failure instanceof Refusal)) throw failure
+      if (mine !== latest) return
+      reason.value = failure.err
+      if (tell) showToast(failure.message, { duration: 3000 })
+    } finally {
+      if (mine === latest) asking.value = false
+    }
+  }
+  onScopeDispose(forget)
+  return { asking, failed, reason, ask, forget, retry: () => again() }
+}
+
+/** What a list or a record is about, such as a site and a state. */
+export interface About {
+  /**
+   * Asks when the page opens, and anew whenever this has changed; values are compared, not objects. Nothing (undefined,
+   * null, false or an empty text) asks nothing: `about: () => site.value && [site.value.id, status.value]`. Without
+   * `about` the page asks by itself.
+   */
+  about?(): unknown
+}
+
+/** Asks on behalf of `about`, unless the page has done so first. The asker calls what this returns before each question. */
+export function useSubject(about: About['about'], ask: () => unknown) {
+  if (!about) return () => ({ isNew: false, isNothing: false })
+  const now = () => {
+    const subject = about()
+    return [undefined, null, false, ''].includes(subject as string) ? undefined : JSON.stringify(subject)
+  }
+  let asked: string | undefined
+  const scope = getCurrentScope()!
+  const follow = () => (scope.active && now() !== asked ? ask() : undefined)
+  watch(now, follow)
+  // By then the page has been shown, and may have asked for that reason.
+  void nextTick(follow)
+  return () => {
+    const former = asked
+    asked = now()
+    return { isNew: asked !== former, isNothing: asked === undefined }
+  }
+}
