@@ -11,6 +11,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { closePage, openPage, redirectPage, topPage, type Page, type Params } from './pages'
+import { cameInSight, wentOutOfSight } from './taps'
 import type { TitleButton } from './window'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -124,9 +125,17 @@ export function useBackCloses(isOpen: () => unknown, close: () => unknown) {
     close()
     return false
   }
-  const stop = () => void hooks?.delete(hook)
-  const follow = () => void (isOpen() ? hooks?.add(hook) : stop())
-  watch(isOpen, follow, { immediate: true, flush: 'sync' })
+  let isThere = false
+  function follow(open: unknown = isOpen()) {
+    if (open) hooks?.add(hook)
+    else hooks?.delete(hook)
+    if (!!open === isThere) return
+    isThere = !isThere
+    if (isThere) cameInSight()
+    else wentOutOfSight()
+  }
+  const stop = () => follow(false)
+  watch(isOpen, () => follow(), { immediate: true, flush: 'sync' })
   onActivated(follow)
   onDeactivated(stop)
   onScopeDispose(stop)

@@ -110,7 +110,7 @@ test('what was ticked outlasts the second answer to a double tap', async () => {
   await openApp('/pages/common/authManage/addUser', 'property')
   await expect.element(tick('扫码')).toBeVisible()
   const arrive = holdAnswer('get', '/userManagement/getDistrictMenuList')
-  await site('湖滨银泰').dblClick()
+  for (let tap = 0; tap < 2; tap++) await site('湖滨银泰').click()
   await expect.element(site('湖滨银泰')).toHaveAttribute('aria-selected', 'true')
   await tick('扫码').click()
   await arrive()

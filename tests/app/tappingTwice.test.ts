@@ -1,0 +1,101 @@
+// A tap belongs to what the finger aimed at, not to what has come under it meanwhile.
+import { h, ref, type Component } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
+import { Popup } from '@/components/kit'
+import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
+import KorluModel from '@/framework/KorluModel.vue'
+import { openPage, topPage } from '@/framework/pages'
+import { page, showInPage } from '../support/app'
+import { tap } from '../support/finger'
+
+const taps = ref(0)
+const shown = ref(false)
+beforeEach(() => {
+  taps.value = 0
+  shown.value = false
+})
+const count = () => void taps.value++
+const target = () => h('button', { onClick: count, style: 'width: 100%; height: 300px' }, '确定')
+const withOpener = (open: () => unknown, more: Component = () => null) => [
+  h('button', { onClick: open, style: 'width: 100%; height: 300px' }, '打开'),
+  h(more),
+]
+const openShown = () => (shown.value = true)
+
+/** How long after it came something is tapped, in milliseconds, and whether it takes the tap. */
+const moments = [
+  [150, false],
+  [300, false],
+  [450, true],
+] as const
+
+/** Waits for a button; when it came. */
+async function arrival(name: string) {
+  const find = () => page.getByRole('button', { name, exact: true }).query()
+  while (!find()) await new Promise(requestAnimationFrame)
+  return { button: find()!, came: performance.now() }
+}
+
+test.for<[what: string, content: Component]>([
+  ['a question', () => withOpener(async () => (await showModal({ content: '下线？' })) && count())],
+  ['a choice', () => withOpener(async () => (await showActionSheet(['确定'])) === 0 && count())],
+  ['a widget over the app', () => withOpener(() => openLayer(target))],
+  [
+    'a dialog of the page',
+    () => withOpener(openShown, () => h(KorluModel, { isShow: shown.value, showBottom: false }, target)),
+  ],
+  ['a pop-up', () => withOpener(openShown, () => h(Popup, { show: shown.value }, target))],
+])('%s that has just come takes no tap', async ([, content]) => {
+  await showInPage(content)
+  const opener = await arrival('打开')
+  await tap(opener.button, { at: opener.came + 1000 })
+  const { button, came } = await arrival('确定')
+  for (const [after, taken] of moments) {
+    await tap(button, { at: came + after })
+    expect(taps.value, `${after} ms after it came`).toBe(Number(taken))
+  }
+})
+
+test('who taps "back" twice goes back once; a page that has just opened stays, too', async () => {
+  await showInPage(() => 'first')
+  const [first, second, third] = [
+    topPage.value,
+    openPage('/pages/common/contract/index'),
+    openPage('/pages/common/contract/index'),
+  ]
+  const back = () => page.top().getByRole('button', { name: '返回' }).element()
+  const came = async () => {
+    await expect.poll(() => topPage.value!.shown).toBe(true)
+    return new Promise<number>(resolve => requestAnimationFrame(() => resolve(performance.now())))
+  }
+  for (const [before, after] of [
+    [third, second],
+    [second, first],
+  ]) {
+    const since = await came()
+    for (const [ms, taken] of moments) {
+      await tap(back(), { at: since + ms })
+      expect(topPage.value, `${ms} ms after it came`).toBe(taken ? after : before)
+    }
+  }
+})
+
+test('a second tap on the button that closed a dialog is lost, one elsewhere on the page is not', async () => {
+  shown.value = true
+  await showInPage(() => [
+    h('div', { onClick: count, style: 'height: 600px' }, 'page'),
+    h(KorluModel, { isShow: shown.value, onConfirm: () => (shown.value = false) }),
+  ])
+  const { button, came } = await arrival('取消')
+  const { x, y } = button.getBoundingClientRect()
+  await tap(button, { at: came + 1000 })
+  const below = document.elementFromPoint(x + 5, y + 5)!
+  expect(below).toHaveTextContent('page')
+  const closed = performance.now()
+  const { left, top, width, height } = below.getBoundingClientRect()
+  const there = { across: x + 40 - left - width / 2, down: y + 20 - top - height / 2 }
+  await tap(below, { ...there, at: closed + 200 })
+  expect(taps.value).toBe(0)
+  await tap(below, { ...there, down: there.down - 200, at: closed + 250 })
+  expect(taps.value).toBe(1)
+})
