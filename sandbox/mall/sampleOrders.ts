@@ -1,6 +1,7 @@
 // Orders from before the app was opened: what each site has bought over the months, and some in every state.
 import { accounts, type Account } from '../people/accounts'
 import { samplePicture } from '../files'
+import { wholeAddress } from '../sites/areas'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
 import { agentsBelow, headquarters, ownCompany } from './companies'
@@ -77,7 +78,7 @@ export function sampleOrders(world: World): MallOrder[] {
         buyer: buyerAt(site.propertyId),
         districtId: site.id,
         goods: lines,
-        address: { ...address(site.address), province: '', city: '', countyseat: '' },
+        address: { ...address(wholeAddress(site)), province: '', city: '', countyseat: '' },
         paymentType: nth % 3 ? 3 : 1,
         memo: nth % 2 ? '工作日送达' : '',
         saleCompany: ownCompany.agentName,

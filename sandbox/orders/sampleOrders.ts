@@ -1,6 +1,7 @@
 // How install, removal and move orders have come to where they are when the stand-in servers start.
 import { getDate } from '../../src/utils/dates'
 import { accounts, type Account } from '../people/accounts'
+import { wholeAddress } from '../sites/areas'
 import type { Site } from '../sites/sites'
 import { staffed, type ActionStep, type Stages } from './workOrderActions'
 import { staffRecord, type Said, type WorkOrder } from './workOrders'
@@ -10,12 +11,12 @@ export const hour = 3_600_000
 const day = 24 * hour
 
 /** What an applicant says of a site. */
-export const siteFields = ({ id, districtName, address }: Site) => ({
-  districtId: id,
-  districtName,
+export const siteFields = (site: Site) => ({
+  districtId: site.id,
+  districtName: site.districtName,
   customerContact: '何经理',
   contactMobile: '13900001111',
-  projectAddress: address,
+  projectAddress: wholeAddress(site),
 })
 
 interface Life<Order> {

@@ -160,7 +160,7 @@ const siteEntries: Entry[] = [
 ]
 const onlyAgents: Entry[] = [
   ['p_set', '出纸设定', ''],
-  ['fault', '运行监控', `${agent}index/children/fault/index`, 'mdiAlertCircleOutline', '#f0826d', 2],
+  ['fault', '运行监控', `${agent}index/children/fault/index`, 'mdiAlertCircleOutline', '#f0826d'],
   ['repairs', '报事报修', `${common}tavoRepairs/index`, 'mdiWrenchOutline', '#8c87e8'],
 ]
 const onlyProperty: Entry[] = [

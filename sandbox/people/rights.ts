@@ -1,6 +1,7 @@
 // Who may do what at which site, and what somebody finds in their own menu.
 import type { Account } from './accounts'
 import { personalMenu, siteMenu } from './menus'
+import { openFaultsAt } from '../sites/faults'
 import { siteRights, sitesOf } from '../sites/sites'
 import { tasksAt } from './tasks'
 import { records, type World } from '../world'
@@ -33,14 +34,17 @@ export function rightsAt(world: World, asker: Account, siteId?: number, user?: A
   }))
 }
 
+/** How much waits at a site behind an entry of its menu. */
+const waiting: Record<string, (world: World, siteId: unknown) => number> = {
+  t: (world, siteId) => tasksAt(world, siteId).filter(({ status }) => status === 1).length,
+  fault: openFaultsAt,
+}
+
 /** The menu of a site without what the user may not do there. */
 export const menuAt = (world: World, account: Account, siteId?: number | string) => ({
   menuList: siteMenu(account)
     .menuList.filter(({ orderBy }) => mayUse(world, account, orderBy, siteId))
-    .map(entry => {
-      const isTasks = entry.param.slice(1) === '_t'
-      return isTasks ? { ...entry, count: tasksAt(world, siteId).filter(({ status }) => status === 1).length } : entry
-    }),
+    .map(entry => ({ ...entry, count: waiting[entry.param.slice(2)]?.(world, siteId) ?? entry.count })),
 })
 
 export interface SiteGrant {

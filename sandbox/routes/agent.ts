@@ -24,6 +24,24 @@ business.get('/agent/selectCitysByFirstLetter', call => {
 business.get('/agent/getMenuList', ({ world, account, query }) => menuAt(world, account, query.districtId))
 business.get('/agent/selectDefaultDistrict', ({ world, account }) => sitesOf(world, account)[0] ?? refuse('暂无站点'))
 
+/** The sites under their companies, with what waits there of the menu entry that was chosen. */
+business.get('/agent/selectSite', ({ world, account, query }) => {
+  const own = sitesOf(world, account)
+  return [...new Set(own.map(({ propertyId }) => propertyId))].map(propertyId => {
+    const siteList = own
+      .filter(site => site.propertyId === propertyId)
+      .map(({ id, districtName, installType, airdetectorFlag }) => ({
+        districtId: id,
+        name: districtName,
+        count: menuAt(world, account, id).menuList.find(({ param }) => param === query.type)?.count ?? 0,
+        installType,
+        airdetectorFlag,
+      }))
+    const count = siteList.reduce((sum, site) => sum + site.count, 0)
+    return { name: own.find(site => site.propertyId === propertyId)!.propertyName, propertyId, count, siteList }
+  })
+})
+
 business.post('/agent/updatePassword', updatePassword)
 serveAccounts('agent')
 business.get('/agent/selectDistrictsToPush', ({ world, account }) => sitesOf(world, account))

@@ -1,7 +1,8 @@
 // Single sites, some with a web page of their own that shows which cubicles are taken.
-import { business, worldOf } from '../server'
+import { business, refuse, worldOf } from '../server'
 import { sitesOf } from '../sites/sites'
 import { sessions } from '../people/accounts'
+import { homeFlags, type HomeFlag } from '../sites/terms'
 import { countedToday } from '../sites/usage'
 import { records } from '../world'
 import { siteAsked } from './property'
@@ -38,3 +39,14 @@ business.app.get('/siteState', c => {
 business.get('/district/queryDistrictByUser', ({ world, account }) => sitesOf(world, account))
 
 business.get('/district/checkTodayStatisticsLog', ({ world }) => countedToday(world).flag)
+
+// Which figures the site's home shows.
+business.get('/district/firstPageList', call => {
+  const site = siteAsked(call)
+  return homeFlags.map(key => ({ key, status: site[key] }))
+})
+business.post('/district/setFirstPage', call => {
+  const { key, status } = call.body
+  if (!homeFlags.includes(key)) refuse('统计项不存在')
+  siteAsked(call)[key as HomeFlag] = Number(status) ? 1 : 0
+})

@@ -1,4 +1,5 @@
 // Lists to choose from.
+import { agents } from '../devices/detections'
 import { catalogue, warehousesFor } from '../orders/materials'
 import { business, mall } from '../server'
 
@@ -31,6 +32,9 @@ business.get('/dropDown/selectAgentDept', () => departments)
 business.get('/dropDown/selectPostByDept', ({ query }) =>
   (posts[Number(query.deptId)] ?? []).map((value, index) => ({ key: Number(query.deptId) * 10 + index + 1, value })),
 )
+
+/** The companies that serve sites. */
+business.get('/dropDown/selectAllAgentByChannelNo', () => agents.map(({ id: key, name: value }) => ({ key, value })))
 
 mall.get('/dropDown/selectMaterielName', ({ query }) =>
   catalogue(query.queryStr, ({ materielDefinitionId: key, materielFullName: value }) => ({ key, value })),

@@ -1,31 +1,36 @@
 // The figures of the homes, and what happens at a site.
 import { activities } from '../sites/activities'
 import { pageOf } from '../lists'
-import { business, whole } from '../server'
+import { agents } from '../devices/detections'
+import { business, whole, type Call } from '../server'
 import { siteAsked } from './property'
 import { filteredSites } from './siteSurvey'
 
-business.post('/firstPage/queryStatisticByAgentId', call => {
+function totals(call: Call) {
   const sites = filteredSites(call)
   const sum = (field: 'hardwareCount' | 'paperCount' | 'maintenanceAssignmentCount' | 'reportCount') =>
     sites.reduce((total, site) => total + site[field], 0)
   return {
+    companyName: agents[0].name,
     hardwareCount: sum('hardwareCount'),
     paperCount: sum('paperCount'),
     maintenanceAssignmentCount: sum('maintenanceAssignmentCount'),
     reportCount: sum('reportCount'),
     districtCount: sites.length,
   }
-})
+}
+business.post('/firstPage/queryStatisticByAgentId', totals)
+business.get('/firstPage/queryStatisticByAgentId', call => totals({ ...call, body: call.query }))
 
 business.get('/firstPage/queryStatisticInfo', call => {
-  const { id, hardwareCount, paperCount, installType } = siteAsked(call)
+  const site = siteAsked(call)
+  const { id, hardwareCount, paperCount, installType } = site
   return {
-    todayVisitor: hardwareCount * 61,
-    todayPaperUse: paperCount * 9,
-    positionsUsePercent: installType ? -1 : (id * 7) % 60,
-    assignmentFinishedPercent: 60 + (id % 40),
-    cleanPercent: 70 + ((id * 3) % 30),
+    todayVisitor: site.visitorFlag ? hardwareCount * 61 : -1,
+    todayPaperUse: site.paperLengthFlag ? paperCount * 9 : -1,
+    positionsUsePercent: installType || !site.positionsFlag ? -1 : (id * 7) % 60,
+    assignmentFinishedPercent: site.assignmentFlag ? 60 + (id % 40) : -1,
+    cleanPercent: site.cleanFlag ? 70 + ((id * 3) % 30) : -1,
   }
 })
 business.post('/firstPage/queryAppLog', call => {

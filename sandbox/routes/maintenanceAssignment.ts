@@ -1,62 +1,41 @@
-// Faults that users have reported, until they are mended.
-import { accounts } from '../people/accounts'
-import { devices, ownDevice } from '../devices/devices'
+// Faults that users have reported, and the monitor of those who mend them.
+import { getDate } from '../../src/utils/dates'
+import { ownDevice } from '../devices/devices'
 import { files } from '../files'
-import { pageOf } from '../lists'
+import { fits, pageOf } from '../lists'
 import { spotName, spotOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sites } from '../sites/sites'
-import { records } from '../world'
+import { faultsAt, maintenanceAssignments, solved, type MaintenanceAssignment } from '../sites/faults'
+import { sitesOf } from '../sites/sites'
 
-export interface MaintenanceAssignment {
-  id: number
-  userId: number
-  snCode: string
-  typeContent: string
-  memo: string
-  toiletNo: string
-  positions: string
-  handlerName?: string
-  handlerMobile?: string
-  createTime: number
-  /** 0 reported, 1 handed out, 2 taken on, 3 on the way, 4 being solved, 5 solved. */
-  status: number
-  /** Addresses of what went with the report. */
-  voice?: string
-  pictures?: string[]
-}
-
-const faults = ['不出纸', '纸仓门打不开', '二维码损坏', '出纸长度不对', '屏幕不亮', '语音不响']
-
-export const maintenanceAssignments = records('maintenanceAssignments', world => {
-  const [cleaner] = accounts(world)
-  const handler = accounts(world).find(({ roleId }) => roleId === 1)!
-  return Array.from({ length: 23 }, (_, nth): MaintenanceAssignment => {
-    const status = nth < 6 ? nth : 5
-    const { snCode, districtId } = devices(world)[nth % 3]
-    const { districtName } = sites(world).find(({ id }) => id === districtId)!
-    return {
-      id: 5000 - nth,
-      userId: cleaner.userId,
-      snCode,
-      typeContent: faults[nth % faults.length],
-      memo: nth % 2 ? '' : '早上巡检时发现，重启后没有恢复。',
-      toiletNo: String(101 + (nth % 10)),
-      positions: `${districtName} 一楼 ${nth % 2 ? '男' : '女'}卫生间 ${(nth % 6) + 1}号位`,
-      createTime: Date.now() - nth * 31 * 3_600_000,
-      status,
-      ...(status > 1 && { handlerName: handler.name, handlerMobile: handler.mobile }),
-    }
-  })
+/** What agents and operation staff see: it is solved, or not. */
+const monitored = ({ id, status, createTime, ...fault }: MaintenanceAssignment) => ({
+  ...fault,
+  no: String(id),
+  status: status === solved ? 1 : 0,
+  createTimeString: getDate(createTime),
 })
+const atOwnSites = ({ world, account }: Call) =>
+  faultsAt(
+    world,
+    sitesOf(world, account).map(({ id }) => id),
+  )
 
 const own = ({ world, account }: Call) =>
   maintenanceAssignments(world).filter(({ userId }) => userId === account.userId)
 const named = (call: Call) => own(call).find(({ id }) => id === Number(call.query.id)) ?? refuse('报修记录不存在')
 
-business.post('/maintenanceAssignment/queryMaintenanceAssignmentByAgent', call =>
-  whole({ code: 0, err: '', ...pageOf(own(call), call.body) }),
-)
+business.post('/maintenanceAssignment/queryMaintenanceAssignmentByAgent', call => {
+  const { world, account, body } = call
+  if (account.roleId === 2) return whole({ code: 0, err: '', ...pageOf(own(call), body) })
+  const here = body.districtId ? faultsAt(world, [Number(body.districtId)]) : atOwnSites(call)
+  const found = here.map(monitored).filter(({ status }) => fits(status, body.status))
+  return whole({ code: 0, err: '', ...pageOf(found, body), total: found.length })
+})
+business.post('/maintenanceAssignment/updateMaintenanceAssignment', call => {
+  const fault = atOwnSites(call).find(({ id }) => String(id) === call.body.no) ?? refuse('故障记录不存在')
+  fault.status = Number(call.body.status) ? solved : 0
+})
 business.get('/maintenanceAssignment/queryMaintenanceAssignmentDetail', named)
 business.get('/maintenanceAssignment/updateMaintenanceAssignment', call => {
   const assignment = named(call)

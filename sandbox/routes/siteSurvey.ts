@@ -4,6 +4,7 @@ import { contains, fits, pageOf } from '../lists'
 import { keepFile } from '../files'
 import { buildingsOf, find } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
+import { openFaultsAt } from '../sites/faults'
 import { sitesOf } from '../sites/sites'
 import { cubicles, floorOf, mustSurvey, ownBuilding, plans, surveyed, takeDown } from '../sites/survey'
 import { siteAsked } from './property'
@@ -16,9 +17,9 @@ const remove = <T>(list: T[], entry?: T) => {
 const byPinyin = new Intl.Collator('zh-u-co-pinyin')
 
 export const filteredSites = ({ world, body: { city, lable }, account }: Call) =>
-  sitesOf(world, account).filter(
-    site => fits(site.city, city, '全部城市') && (!lable || site.districtLabel.includes(lable)),
-  )
+  sitesOf(world, account)
+    .filter(site => fits(site.city, city, '全部城市') && (!lable || site.districtLabel.includes(lable)))
+    .map(site => ({ ...site, maintenanceAssignmentCount: openFaultsAt(world, site.id) }))
 
 export function selectDistricts(call: Call) {
   const { districtName, firstCharacter } = call.body
@@ -31,14 +32,14 @@ export function selectDistricts(call: Call) {
 business.post('/siteSurvey/selectDistricts', selectDistricts)
 
 business.get('/siteSurvey/selectDistrict', ({ world, account }) =>
-  sitesOf(world, account).map(({ id, districtName, city, address }) => ({
+  sitesOf(world, account).map(({ id, districtName, province, city, countyseat, address }) => ({
     id,
     districtName,
     sitename: districtName,
-    province: '',
+    province,
     city,
-    countyseat: '',
-    address: address.replace(city, ''),
+    countyseat,
+    address,
   })),
 )
 

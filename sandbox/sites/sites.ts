@@ -2,24 +2,25 @@
 import type { Account } from '../people/accounts'
 import { sitesJoined } from '../people/cleaners'
 import { records, type World } from '../world'
+import { newTerms, sampleTerms, type SiteTerms } from './terms'
 
-export interface Site {
+export interface Site extends SiteTerms {
   id: number
   /** The same as `id`: some endpoints know it by this name. */
   districtId: number
   /** What a cleaner types to join. */
   districtNumber: string
   districtName: string
-  city: string
-  address: string
+  createTime: number
   propertyId: number
   propertyName: string
   districtLabel: string[]
+  /** 0: out of service, with all that hangs there. */
+  onlineState: 0 | 1
   /** Devices online. */
   hardwareCount: number
   /** Rolls used this month. */
   paperCount: number
-  maintenanceAssignmentCount: number
   reportCount: number
   /** 1: devices on the restroom's wall, 0: a place in each cubicle. */
   installType: 0 | 1
@@ -50,7 +51,8 @@ export const labels = [
   { key: 7, value: '高客流' },
 ]
 
-const properties = ['', '安居物业', '绿城服务', '万家物业']
+/** The names of the property companies that have sites, by their ids. */
+export const properties = ['', '安居物业', '绿城服务', '万家物业']
 
 // A property company's sites in a city, each with its labels. 杭州市 fills exactly one page of the site choosers.
 const places: [city: string, propertyId: number, names: string][] = [
@@ -78,6 +80,34 @@ const places: [city: string, propertyId: number, names: string][] = [
   ['重庆市', 3, '解放碑步行街 商场 高客流,洪崖洞 景区 重点站点'],
 ]
 
+/** What nobody enters: the devices that are to come, and what the company decides for each site. */
+const untouched = {
+  districtLabel: [],
+  onlineState: 0,
+  hardwareCount: 0,
+  paperCount: 0,
+  reportCount: 0,
+  installType: 0,
+  airdetectorFlag: 1,
+  foamFlag: 1,
+  rfidUseFlag: 1,
+  forbidFunction: 0,
+  supervisorId: 1,
+  districtRefresh: 10,
+  appDeviceMode: 0,
+  pointState: 1,
+} satisfies Partial<Site>
+
+type NewSite = Pick<Site, 'id' | 'districtName' | 'propertyId' | 'propertyName'> & Partial<Site>
+const siteOf = (site: NewSite): Site => ({
+  ...newTerms,
+  ...untouched,
+  districtId: site.id,
+  districtNumber: String(600_000 + site.id),
+  createTime: Date.now(),
+  ...site,
+})
+
 export const sites = records('sites', () => {
   const all: Site[] = []
   for (const [city, propertyId, names] of places) {
@@ -85,31 +115,29 @@ export const sites = records('sites', () => {
       const [name, ...districtLabel] = place.trim().split(' ')
       const nth = all.length
       const id = 101 + nth
-      all.push({
-        id,
-        districtId: id,
-        districtNumber: String(600_000 + id),
-        districtName: name,
-        city,
-        address: `${city}${name}`,
-        propertyId,
-        propertyName: properties[propertyId],
-        districtLabel,
-        hardwareCount: 12 + ((nth * 17) % 61),
-        paperCount: 40 + ((nth * 37) % 260),
-        maintenanceAssignmentCount: nth % 4,
-        reportCount: (nth * 3) % 5,
-        installType: nth % 7 === 5 ? 1 : 0,
-        airdetectorFlag: nth % 7 === 5 ? 0 : 1,
-        foamFlag: 1,
-        // Some buy rolls without tags.
-        rfidUseFlag: nth % 4 === 2 ? 0 : 1,
-        forbidFunction: nth % 11 === 10 ? 1 : 0,
-        supervisorId: nth % 4 === 3 ? 1 : 0,
-        districtRefresh: 10,
-        appDeviceMode: nth % 5 === 4 ? 1 : 0,
-        pointState: nth % 4 === 1 ? 0 : 1,
-      })
+      all.push(
+        siteOf({
+          ...sampleTerms(id, city, name),
+          id,
+          districtName: name,
+          createTime: Date.now() - (500 - nth * 9) * 86_400_000,
+          propertyId,
+          propertyName: properties[propertyId],
+          onlineState: 1,
+          districtLabel,
+          hardwareCount: 12 + ((nth * 17) % 61),
+          paperCount: 40 + ((nth * 37) % 260),
+          reportCount: (nth * 3) % 5,
+          installType: nth % 7 === 5 ? 1 : 0,
+          airdetectorFlag: nth % 7 === 5 ? 0 : 1,
+          // Some buy rolls without tags.
+          rfidUseFlag: nth % 4 === 2 ? 0 : 1,
+          forbidFunction: nth % 11 === 10 ? 1 : 0,
+          supervisorId: nth % 4 === 3 ? 1 : 0,
+          appDeviceMode: nth % 5 === 4 ? 1 : 0,
+          pointState: nth % 4 === 1 ? 0 : 1,
+        }),
+      )
     }
   }
   return all
@@ -127,4 +155,11 @@ export function sitesOf(world: World, { userId, roleId, enterpriseType, property
   const own = roleId === 2 ? sitesJoined(world, userId) : siteRights(world)[userId]
   if (own) return sites(world).filter(site => own.includes(site.id))
   return enterpriseType === 2 ? sites(world).filter(site => site.propertyId === propertyId) : sites(world)
+}
+
+/** Takes a new site in; its survey and its devices are still to come. */
+export function openSite(world: World, site: Omit<NewSite, 'id'>) {
+  const opened = siteOf({ ...site, id: world.nextId() } as NewSite)
+  sites(world).push(opened)
+  return opened
 }
