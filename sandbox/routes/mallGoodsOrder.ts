@@ -4,7 +4,6 @@ import * as order from '../mall/order'
 import { trace, type MallOrder } from '../mall/order'
 import { isBuyer, mallOrders, orderBy, sells, shown } from '../mall/orders'
 import { mall, refuse, whole, type Call } from '../server'
-import { records } from '../world'
 
 const { toConfirm, toPay, toLeave, toShip, shipped, signed, received, cancelled, deleted } = order
 
@@ -79,12 +78,3 @@ mall.get('/mallGoodsOrder/beforehandOrderDelete', call => {
 mall.get('/mallGoodsOrder/beforehandOrderConfirm', call => {
   if (!preOrder(call).becameOrderNo) refuse('该预订单尚未付款')
 })
-
-/** The companies for which agents buy, by user id. */
-export const buyCompanies = records('buyCompanies', (): Record<number, { key: number; value: string }[]> => ({
-  3: [
-    { key: 1, value: '浙江洁云设备服务有限公司' },
-    { key: 2, value: '杭州洁云商贸有限公司' },
-  ],
-}))
-mall.get('/mallGoodsOrder/getBuyCompany', ({ world, account }) => buyCompanies(world)[account.userId] ?? [])

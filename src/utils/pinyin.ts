@@ -13,3 +13,14 @@ export function initialOf(name?: string | null) {
   if (!/\p{Script=Han}/u.test(first)) return '#'
   return inPlaces[first] ?? letters[firsts.filter(start => byPinyin.compare(start, first) <= 0).length - 1] ?? '#'
 }
+
+/** Puts rows under the initials of their names: what has none comes first, the letters as they appear. */
+export function byInitial<Row>(rows: readonly Row[], name: (row: Row) => string | null | undefined) {
+  const groups = new Map<string, Row[]>([['#', []]])
+  for (const row of rows) {
+    const initial = initialOf(name(row))
+    if (!groups.has(initial)) groups.set(initial, [])
+    groups.get(initial)!.push(row)
+  }
+  return [...groups].filter(([, rows]) => rows.length)
+}

@@ -31,17 +31,25 @@ interface CustomerInfo {
   customer?: { userId: number | string; userName?: string; mobile?: string; [field: string]: unknown }
 }
 type Id = number | string | null
+interface Place {
+  districtId?: Id
+  buyCompanyId?: Id
+  /** Whose cart it is, if not the user's own. */
+  userId?: Id
+}
 
 const state = () => ({
   skus: [] as CartLine[],
-  /** For whom an agent orders. */
-  customerInfo: {} as CustomerInfo,
+  /** Where it was loaded for. */
+  place: {} as Place,
+  /** For whom an agent orders; also after a reload, or their own cart would be filled. */
+  customerInfo: getStored<CustomerInfo>('customerInfo') ?? {},
   /** The purchase pages serve that customer now. */
   isDaikeOrder: false,
   /** The order on its way from the agent's checkout to the discounts. */
   currentOrderData: {} as Record<string, unknown>,
-  /** "1": the customer must confirm what was ordered for them. */
-  needConfirm: '0',
+  /** 1: the customer must confirm what was ordered for them. */
+  needConfirm: getStored<number | string>('needConfirm') ?? '0',
 })
 
 const { purchase } = service
@@ -51,6 +59,9 @@ function accepted(reply: Reply<Envelope>) {
   if (!done) showToast(reply.data.err || '操作失败', { duration: 3000 })
   return done
 }
+
+/** The numbers that lines are to have, while these are on their way to the server. */
+const wanted = new Map<string, number>()
 
 /** Counts the questions for a cart's lines, so that a late answer does not fill the next cart. */
 let question = 0
@@ -83,24 +94,49 @@ export const useShopCartStore = defineStore('shopCart', {
   },
   actions: {
     ...setters<ReturnType<typeof state>>()({
-      SET_CUSTOMERINFO: 'customerInfo',
       SET_ISDAIKEORDER: 'isDaikeOrder',
       SET_CURRENT_ORDER_DATA: 'currentOrderData',
-      needConfirmChange: 'needConfirm',
     }),
+    SET_CUSTOMERINFO(info: CustomerInfo) {
+      this.customerInfo = info
+      store('customerInfo', info)
+    },
+    needConfirmChange(value: number | string) {
+      this.needConfirm = value
+      store('needConfirm', value)
+    },
 
-    /** Loads a page of the cart; the first one replaces what is there. */
-    async INIT_CART({ page, districtId, buyCompanyId }: { page: number; districtId?: Id; buyCompanyId?: Id }) {
+    /** A page of the cart as the server holds it; nothing when it refuses. */
+    async ask(page: number, { districtId, buyCompanyId }: Place) {
       const own = !this.isDaikeOrder && loginRecord()?.type === 'agent'
       const company = buyCompanyId ?? (own ? getStored<BuyCompany>('buyCompany')?.key : undefined)
-      const asked = page === 1 ? ++question : question
       const body = { page, rows: 100, userId: this.buyer, districtId, buyCompanyId: company }
       const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
       // An empty cart may come without lines.
-      if (!reply.data.rows && !accepted(reply)) return []
-      const rows = (reply.data.rows ?? []).map(line => ({ ...line, isCheck: false }))
-      if (asked === question) this.skus = page === 1 ? rows : [...this.skus, ...rows]
+      if (!reply.data.rows && !accepted(reply)) return
+      return (reply.data.rows ?? []).map((line): CartLine => ({ ...line, isCheck: false }))
+    },
+
+    /** Loads a page of the cart; the first one replaces what is there. */
+    async INIT_CART({ page, ...place }: { page: number } & Place) {
+      const asked = page === 1 ? ++question : question
+      const rows = await this.ask(page, place)
+      if (!rows) return []
+      if (asked !== question) return rows
+      this.place = { ...place, userId: this.buyer }
+      this.skus = page === 1 ? rows : [...this.skus, ...rows]
       return rows
+    },
+
+    /** Looks again at what the server holds now. What was chosen stays so, if it can still be bought. */
+    async refresh() {
+      const asked = ++question
+      const pages = Array.from({ length: Math.ceil(this.skus.length / 100) || 1 }, (_, nth) => nth + 1)
+      const answers = await Promise.all(pages.map(page => this.ask(page, this.place)))
+      if (asked !== question || answers.includes(undefined)) return
+      const chosen = this.readyskus.map(({ id }) => id)
+      const isCheck = ({ id, status }: CartLine) => status === 1 && chosen.includes(id)
+      this.skus = answers.flatMap(rows => rows!).map(line => ({ ...line, isCheck: isCheck(line) }))
     },
 
     async ADD_CART(line: CartLine & { districtId?: Id }) {
@@ -113,12 +149,31 @@ export const useShopCartStore = defineStore('shopCart', {
       return true
     },
 
+    /** The new number shows at once. The server gets one after the other, and what it refuses is taken back. */
     async SET_SKU_NUM({ index, count, districtId }: { index: number; count: number; districtId?: Id }) {
       const line = this.skus[index]
-      const body = { id: line.id, skuNo: line.skuNo, count, userId: this.buyer, districtId }
-      if (!accepted(await post(purchase.changeMallGoodsShoppingAmount, body))) return
-      const now = this.whereIs(line)
-      if (now >= 0) this.skus[now].count = count
+      const { id, skuNo } = line
+      const show = (count: number) => {
+        const now = this.whereIs(line)
+        if (now >= 0) this.skus[now].count = count
+      }
+      const key = `${id} ${skuNo}`
+      const underWay = wanted.has(key)
+      wanted.set(key, count)
+      let held = line.count
+      show(count)
+      if (underWay) return
+      try {
+        while (wanted.get(key) !== held) {
+          const next = wanted.get(key)!
+          const body = { id, skuNo, count: next, userId: this.buyer, districtId }
+          if (!accepted(await post(purchase.changeMallGoodsShoppingAmount, body))) return
+          held = next
+        }
+      } finally {
+        wanted.delete(key)
+        show(held)
+      }
     },
 
     async REDUCE_CART(index: number) {
