@@ -22,13 +22,14 @@ if (system === 'android') {
   edit('android/app/build.gradle', gradle =>
     gradle
       .replace(/versionCode .*/, `versionCode ${versionCode}`)
-      .replace(/versionName .*/, `versionName "${version}"`)
-      // WeChat's own part in a payment.
-      .replace(
-        /^dependencies \{\n(?!.*wechat)/m,
-        `$&    implementation 'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0'\n`,
-      ),
+      .replace(/versionName .*/, `versionName "${version}"`),
   )
+  // The payment apps' own part in a payment.
+  for (const part of ['com.tencent.mm.opensdk:wechat-sdk-android:6.8.0', 'com.alipay.sdk:alipaysdk-android:15.8.11']) {
+    edit('android/app/build.gradle', gradle =>
+      gradle.includes(part) ? gradle : gradle.replace(/^dependencies \{\n/m, `$&    implementation '${part}'\n`),
+    )
+  }
 } else {
   const settings = readFileSync('native/ios/Info.xml', 'utf8')
   const [mark] = settings.split('\n')

@@ -1,12 +1,20 @@
-// Pays with another app on the phone. Android only: native/android holds the other side.
+// Pays with another app on the phone: native/android holds the other side.
+import { App as Phone } from '@capacitor/app'
 import { Capacitor, registerPlugin } from '@capacitor/core'
+import { watch } from 'vue'
+import { inForeground } from './foreground'
+import { isInstalled, openAddress } from './launcher'
 import { parseJson } from './storage'
+import { system } from './system'
 
 interface Payment {
-  /** Settles when the user comes back from the other app. */
+  /** With WeChat. Settles when the user comes back from the other app. */
   pay(order: { orderInfo: object }): Promise<void>
+  payByAlipay(order: { orderInfo: string }): Promise<void>
 }
-const payment = registerPlugin<Payment>('Payment')
+// In a browser that tries the app, the stand-ins play the other apps.
+const inBrowser = import.meta.env.DEV ? { web: () => import('../../sandbox/paymentApps') } : {}
+const payment = registerPlugin<Payment>('Payment', inBrowser)
 
 export interface PaymentFailure {
   code: number
@@ -27,4 +35,41 @@ export async function payByWeChat(orderInfo: object | string): Promise<PaymentFa
     const { code, message } = failure as Error & { code?: string }
     return { code: Number(code ?? -1), errMsg: message }
   }
+}
+
+/** Whether the user can pay with Alipay. */
+export const hasAlipay = async () =>
+  system === 'ios' ? isInstalled('alipay://') : Capacitor.isPluginAvailable('Payment')
+
+/** Hands an order over to Alipay. False when it was not paid, for whatever reason. */
+export async function payByAlipay(orderInfo: string) {
+  if (system === 'ios') return payOnIphone(orderInfo)
+  try {
+    await payment.payByAlipay({ orderInfo })
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** On an iPhone, Alipay is opened by an address and answers by one. Info.xml holds the app's own. */
+async function payOnIphone(dataString: string) {
+  const order = { requestType: 'SafePay', fromAppUrlScheme: 'velmoraclean', dataString }
+  let stopWatching = () => {}
+  let answer = (_paid: boolean) => {}
+  const answered = new Promise<boolean>(resolve => (answer = resolve))
+  const listener = await Phone.addListener('appUrlOpen', ({ url }) => {
+    const [, result] = url.match(/^velmoraclean:\/\/safepay\/\?(.*)/) ?? []
+    if (!result) return
+    const { memo } = parseJson<{ memo?: { ResultStatus?: string } }>(decodeURIComponent(result)) ?? {}
+    answer(String(memo?.ResultStatus) === '9000')
+  })
+  if (await openAddress(`alipay://alipayclient/?${encodeURIComponent(JSON.stringify(order))}`)) {
+    // Who comes back past Alipay's own button brings no answer; one may be on its way still.
+    stopWatching = watch(inForeground, isBack => isBack && setTimeout(() => answer(false), 1000))
+  } else answer(false)
+  return answered.finally(() => {
+    stopWatching()
+    void listener.remove()
+  })
 }

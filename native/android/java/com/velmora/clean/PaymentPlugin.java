@@ -2,6 +2,7 @@ package com.velmora.clean;
 
 import android.os.Handler;
 import android.os.Looper;
+import com.alipay.sdk.app.PayTask;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.Plugin;
 import com.getcapacitor.PluginCall;
@@ -11,7 +12,7 @@ import com.tencent.mm.opensdk.modelpay.PayReq;
 import com.tencent.mm.opensdk.openapi.IWXAPI;
 import com.tencent.mm.opensdk.openapi.WXAPIFactory;
 
-/** Pays with WeChat. src/platform/payment.ts says what the method is for. */
+/** Pays with WeChat or Alipay. src/platform/payment.ts says what the methods are for. */
 @CapacitorPlugin(name = "Payment")
 public class PaymentPlugin extends Plugin {
 
@@ -42,6 +43,17 @@ public class PaymentPlugin extends Plugin {
         request.sign = order.getString("sign");
         waiting = call;
         if (!weixin.sendReq(request)) settle(-1, "WeChat refused the order");
+    }
+
+    /** Alipay's own part waits for the result, and pays on a page of the web where the app is missing. */
+    @PluginMethod
+    public void payByAlipay(PluginCall call) {
+        String order = call.getString("orderInfo", "");
+        new Thread(() -> {
+            String status = new PayTask(getActivity()).payV2(order, true).get("resultStatus");
+            if ("9000".equals(status)) call.resolve();
+            else call.reject("not paid", status);
+        }).start();
     }
 
     /** Who comes back past WeChat's own button brings no result, and may pay again. */
