@@ -1,5 +1,5 @@
 // What lists know of install, removal and move orders alike: who works on them, and what may be done to them.
-import type { RecordKind } from '@/components/records/kind'
+import type { CardKind } from '@/components/records/kind'
 import { store } from '@/platform/storage'
 import type { DispatchUser } from '@/components/people/staff'
 
@@ -31,7 +31,7 @@ type Action = 'audit' | 'edit' | 'cooperate' | 'dispatch' | 'finish' | 'cancel'
 export const workedActions = <Row extends WorkedRow>(
   cooperation: string,
   open: Record<Action, (order: Row) => unknown>,
-): RecordKind<Row>['actions'] => [
+): CardKind<Row>['actions'] => [
   { flag: 'auditButton', label: '审核', open: open.audit },
   { flag: 'modifySubmitButton', label: '修改再提交', tone: 'info', open: open.edit },
   {

@@ -1,8 +1,9 @@
 // Delivery orders as lists show them: goods are on their way to a site, where somebody signs for them.
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { withoutEmpty } from '@/components/lists/filters'
+import { withoutEmpty } from '@/components/filters/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
+import { openPage } from '@/framework/pages'
 import { getDate } from '@/utils'
 import { recordPages } from '@/components/records/recordPages'
 
@@ -37,7 +38,7 @@ const to = (page: string) => open(page, ({ deliveryOrderNo }) => ({ deliveryOrde
 
 const { deliveryListByPage } = service.deliveryOrder
 
-export const deliveryOrder: RecordKind<DeliveryRow> = {
+export const deliveryOrder = {
   id: 'deliveryOrderNo',
   title: '送货工单',
   list: query => post(deliveryListByPage, withoutEmpty(query)),
@@ -63,7 +64,7 @@ export const deliveryOrder: RecordKind<DeliveryRow> = {
     { title: '完成日期', start: 'startFinishDate', end: 'endFinishDate' },
   ],
   search: {
-    page: '/pages/common/workOrder/deliveryWorkOrder/deliveryOrderSearch',
+    open: () => openPage('/pages/common/workOrder/deliveryWorkOrder/deliveryOrderSearch'),
     hint: '公司名称\\使用方名称\\申请人\\送货单号搜索',
     history: 'deliveryOrders',
     load: (queryStr, page) => post(deliveryListByPage, { queryStr, page, rows: 20 }),
@@ -80,4 +81,4 @@ export const deliveryOrder: RecordKind<DeliveryRow> = {
   badge: order => states[order.orderState],
   open: to('deliveryOrderDetail'),
   actions: [{ flag: 'isReceipt', label: '签收', open: to('deliveryOrderSign') }],
-}
+} satisfies RecordKind<DeliveryRow>

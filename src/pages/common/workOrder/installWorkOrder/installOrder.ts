@@ -4,6 +4,7 @@ import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
+import { openPage } from '@/framework/pages'
 import { getDate } from '@/utils'
 
 export interface InstallRow extends WorkedRow {
@@ -37,10 +38,13 @@ const editReturned = to('orderReturnEdit', both)
 
 const { applyPageList } = service.installOrder
 
-export const installOrder: RecordKind<InstallRow> = {
+export const installOrder = {
   id: 'id',
   title: '装机工单',
-  add: { label: '+客户装机申请', page: '/pages/common/workOrder/installWorkOrder/addInstallApplication' },
+  add: {
+    label: '+客户装机申请',
+    open: () => openPage('/pages/common/workOrder/installWorkOrder/addInstallApplication'),
+  },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',
@@ -71,7 +75,7 @@ export const installOrder: RecordKind<InstallRow> = {
     { title: '完成日期', start: 'finishDateStart', end: 'finishDateEnd' },
   ],
   search: {
-    page: '/pages/common/workOrder/installWorkOrder/installOrderSearch',
+    open: () => openPage('/pages/common/workOrder/installWorkOrder/installOrderSearch'),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\装机工单号',
     history: 'installOrders',
     load: (name, page) => post(applyPageList, { name, orderState: -1, installType: -1, page, rows: 20 }),
@@ -110,4 +114,4 @@ export const installOrder: RecordKind<InstallRow> = {
     finish: to('endOrder', both),
     cancel: to('orderCancel'),
   }),
-}
+} satisfies RecordKind<InstallRow>

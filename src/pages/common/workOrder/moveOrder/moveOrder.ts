@@ -2,6 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
+import { openPage } from '@/framework/pages'
 import { getDate } from '@/utils'
 import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
@@ -33,10 +34,10 @@ const [draft, again] = [to('tempApplication', both), to('editMoveOrder', both)]
 const { applyPageList } = service.moveOrder
 const hint = '公司名称\\项目名称\\申请人\\移机人员\\协同人员\\移机单号搜索'
 
-export const moveOrder: RecordKind<MoveRow> = {
+export const moveOrder = {
   id: 'id',
   title: '移机工单',
-  add: { label: '新建移机工单', page: '/pages/common/workOrder/moveOrder/addMoveOrder' },
+  add: { label: '新建移机工单', open: () => openPage('/pages/common/workOrder/moveOrder/addMoveOrder') },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',
@@ -55,7 +56,7 @@ export const moveOrder: RecordKind<MoveRow> = {
     { title: '完成日期', start: 'finishTimeStart', end: 'finishTimeEnd' },
   ],
   search: {
-    page: '/pages/common/workOrder/moveOrder/searchMoveOrder',
+    open: () => openPage('/pages/common/workOrder/moveOrder/searchMoveOrder'),
     hint,
     history: 'moveOrders',
     load: (name, page) => post(applyPageList, { name, page, rows: 20, orderState: -1 }),
@@ -90,4 +91,4 @@ export const moveOrder: RecordKind<MoveRow> = {
     finish: to('endOrder', both),
     cancel: to('moveOrderCancle'),
   }),
-}
+} satisfies RecordKind<MoveRow>

@@ -1,8 +1,9 @@
 // Pick-up orders as lists show them.
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { withoutEmpty } from '@/components/lists/filters'
+import { withoutEmpty } from '@/components/filters/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
+import { openPage } from '@/framework/pages'
 import { getDate } from '@/utils'
 import { recordPages } from '@/components/records/recordPages'
 
@@ -45,10 +46,10 @@ const typed = ({ pickupOrderNo, type }: PickUpRow) => ({ pickupOrderNo, type })
 
 const { pickupListByPage } = service.pickupOrder
 
-export const pickUpOrder: RecordKind<PickUpRow> = {
+export const pickUpOrder = {
   id: 'id',
   title: '取货工单',
-  add: { label: '+取货工单', page: '/pages/common/workOrder/pickUpWorkOrder/addPickUpOrder' },
+  add: { label: '+取货工单', open: () => openPage('/pages/common/workOrder/pickUpWorkOrder/addPickUpOrder') },
   list: query => post(pickupListByPage, withoutEmpty(query)),
   tabs: {
     field: 'orderState',
@@ -86,7 +87,7 @@ export const pickUpOrder: RecordKind<PickUpRow> = {
     { title: '完成日期', start: 'startFinishDate', end: 'endFinishDate' },
   ],
   search: {
-    page: '/pages/common/workOrder/pickUpWorkOrder/pickUpOrderSearch',
+    open: () => openPage('/pages/common/workOrder/pickUpWorkOrder/pickUpOrderSearch'),
     hint: '公司名称\\项目名称\\申请人\\取货人\\收货人\\取货单号搜索',
     history: 'pickupOrders',
     load: (queryStr, page) => post(pickupListByPage, { queryStr, page, rows: 20 }),
@@ -127,4 +128,4 @@ export const pickUpOrder: RecordKind<PickUpRow> = {
     },
     { flag: 'isCancel', label: '取消', tone: 'bad', open: to('pickUpOrderCancel') },
   ],
-}
+} satisfies RecordKind<PickUpRow>

@@ -2,6 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
+import { openPage } from '@/framework/pages'
 import { getDate } from '@/utils'
 import { recordPages } from '@/components/records/recordPages'
 import { workedActions, type WorkedRow } from '../workedOrder'
@@ -32,10 +33,10 @@ const both = ({ id, withdrawOrderNo }: RemoveRow) => ({ id, withdrawOrderNo })
 
 const { applyPageList } = service.withdrawOrder
 
-export const removeOrder: RecordKind<RemoveRow> = {
+export const removeOrder = {
   id: 'id',
   title: '撤机工单',
-  add: { label: '+撤机工单', page: '/pages/common/workOrder/removeWorkOrder/addRemoveOrder' },
+  add: { label: '+撤机工单', open: () => openPage('/pages/common/workOrder/removeWorkOrder/addRemoveOrder') },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',
@@ -63,7 +64,7 @@ export const removeOrder: RecordKind<RemoveRow> = {
     { title: '完成日期', start: 'finishTimeStart', end: 'finishTimeEnd' },
   ],
   search: {
-    page: '/pages/common/workOrder/removeWorkOrder/removeOrderSearch',
+    open: () => openPage('/pages/common/workOrder/removeWorkOrder/removeOrderSearch'),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\撤机单号搜',
     history: 'removeOrders',
     load: (name, page) => post(applyPageList, { name, page, rows: 20, orderState: -1, type: -1 }),
@@ -98,4 +99,4 @@ export const removeOrder: RecordKind<RemoveRow> = {
     finish: to('endOrder', order => ({ ...both(order), districtId: order.districtId })),
     cancel: to('orderCancel'),
   }),
-}
+} satisfies RecordKind<RemoveRow>

@@ -1,0 +1,55 @@
+import type { Component } from 'vue'
+import { getDate } from '@/utils'
+
+/** What the servers are asked for: the state in front, what the filters leave, and what the page adds. */
+export type Query = Record<string, unknown>
+
+/** Words with the value that the servers know for them; the first asks for all. */
+export type Choices = readonly (readonly [label: string, value: number | string | null])[]
+
+export type Filter =
+  /** One of some words; with `several` any number of them, and these at first. */
+  | { title: string; field: string; choices: Choices; several?: readonly (number | string)[] }
+  /** A range of days, under the names of its first and its last. */
+  | { title: string; start: string; end: string }
+  | OwnFilter
+
+/** Something else, such as a NumberRange. The widget gets this, and the values of the whole sheet as its model. */
+export interface OwnFilter {
+  title: string
+  widget: Component
+  /** Its fields, with the values that leave nothing out. */
+  all: Query
+  /** In its empty fields. */
+  hints?: readonly string[]
+}
+
+/** The values that leave nothing out. */
+export const allOf = (filters: readonly Filter[] = []): Query =>
+  Object.assign(
+    {},
+    ...filters.map(filter => {
+      if ('widget' in filter) return filter.all
+      if ('start' in filter) return { [filter.start]: '', [filter.end]: '' }
+      return { [filter.field]: filter.several ?? filter.choices[0][1] }
+    }),
+  )
+
+export const [anyDay, lastMonth, today, ownDays] = [0, 1, 2, 3]
+export const dateOptions = [
+  ['全部', anyDay],
+  ['近30天', lastMonth],
+  ['今日', today],
+  ['自定义时间', ownDays],
+] as const
+
+/** The first and the last day that an option stands for; the user's own days are picked in a calendar. */
+export function daysOf(option: number, now = Date.now()) {
+  if (option === anyDay) return ['', '']
+  const end = getDate(now, 'date')
+  return [option === lastMonth ? getDate(now - 2_592_000_000, 'date') : end, end]
+}
+
+/** A query for servers that take an empty text for a wish; null still asks for all. */
+export const withoutEmpty = (query: object) =>
+  Object.fromEntries(Object.entries(query).filter(([, value]) => value !== ''))
