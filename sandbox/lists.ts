@@ -21,3 +21,8 @@ export const fits = (value: unknown, wanted: unknown, ...all: unknown[]) =>
 
 export const contains = (row: object, word: unknown, ...fields: string[]) =>
   !word || fields.some(field => String((row as Row)[field] ?? '').includes(String(word)))
+
+/** Whether a moment lies within a range of days, of which either end may be open. */
+export const within = (time: number | undefined, start?: string, end?: string) =>
+  (!start || (time !== undefined && time >= new Date(`${start}T00:00`).getTime())) &&
+  (!end || (time !== undefined && time <= new Date(`${end}T23:59:59`).getTime()))

@@ -82,7 +82,7 @@ export function sampleOrders(world: World): MallOrder[] {
         paymentType: nth % 3 ? 3 : 1,
         memo: nth % 2 ? '工作日送达' : '',
         saleCompany: ownCompany.agentName,
-        at: Date.now() - (nth * 9 + 3) * day,
+        at: Date.now() - (nth * (site.id === 101 ? 9 : 60 + (site.id % 5) * 12) + 3) * day,
       })
       sample.orderNo = `XS${20250600000 + site.id * 100 + nth}`
       return lived(sample, order.received, nth % 2 === 0)

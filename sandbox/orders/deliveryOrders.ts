@@ -4,7 +4,8 @@ import type { FileRecord } from '../files'
 import type { Express } from './pickupOrders'
 import { sites } from '../sites/sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
-import { staffRecord, workOrders, type WorkOrder } from './workOrders'
+import { staffRecord } from '../people/staff'
+import { workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from '../world'
 
 const [underway, finished, cancelled] = [0, 1, 2]

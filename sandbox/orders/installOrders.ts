@@ -9,7 +9,8 @@ import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from '../sites/sites'
 import { writeWarehouseOrder, type StockLine } from './warehouseOrders'
 import { workedRights } from './workOrderActions'
-import { namesOf, workOrders, type WorkOrder } from './workOrders'
+import { namesOf } from '../people/staff'
+import { workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from '../world'
 
 export const deviceTypes: Record<number, string> = {

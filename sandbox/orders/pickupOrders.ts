@@ -7,7 +7,8 @@ import { materialOf, warehousesFor } from './materials'
 import { goodsAt, takeDown } from './siteGoods'
 import { sites } from '../sites/sites'
 import { writeWarehouseOrder } from './warehouseOrders'
-import { namesOf, staffRecord, workOrders, type Said, type WorkOrder } from './workOrders'
+import { namesOf, staffRecord } from '../people/staff'
+import { workOrders, type Said, type WorkOrder } from './workOrders'
 import { records, type World } from '../world'
 
 export interface Express {

@@ -6,7 +6,8 @@ import { goodsAt, takeDown } from './siteGoods'
 import { hour, siteFields, untilStaffed } from './sampleOrders'
 import { sites } from '../sites/sites'
 import { workedRights } from './workOrderActions'
-import { namesOf, workOrders, type WorkOrder } from './workOrders'
+import { namesOf } from '../people/staff'
+import { workOrders, type WorkOrder } from './workOrders'
 import { records, type World } from '../world'
 
 const [toAudit, rejected, toDispatch, working, toFetch, finished, cancelled] = [0, 1, 2, 3, 4, 5, 6]

@@ -4,7 +4,8 @@ import { accounts, type Account } from '../people/accounts'
 import { wholeAddress } from '../sites/areas'
 import type { Site } from '../sites/sites'
 import { staffed, type ActionStep, type Stages } from './workOrderActions'
-import { staffRecord, type Said, type WorkOrder } from './workOrders'
+import { staffRecord } from '../people/staff'
+import type { Said, WorkOrder } from './workOrders'
 import type { World } from '../world'
 
 export const hour = 3_600_000

@@ -1,7 +1,8 @@
 // What install, removal and move orders have in common: somebody applies for them, others audit and dispatch them, and
 // staff carry them out.
 import { mall, refuse, type Call } from '../server'
-import { fieldsOf, namesOf, type Staff, type WorkOrder } from './workOrders'
+import { namesOf, type Staff } from '../people/staff'
+import { fieldsOf, type WorkOrder } from './workOrders'
 import type { World } from '../world'
 
 type Flag = 'auditButton' | 'dispatchButton' | 'cooperateWithButton' | 'cancelButton'

@@ -2,24 +2,10 @@
 // writes into the log, and how a list shows them. A kind says how it differs, as data.
 import { getDate } from '../../src/utils/dates'
 import { accounts, type Account } from '../people/accounts'
-import { contains, fits, pageOf } from '../lists'
+import { company, namesOf, type Staff } from '../people/staff'
+import { contains, fits, pageOf, within } from '../lists'
 import { refuse, type Call } from '../server'
 import type { World } from '../world'
-
-export interface Staff {
-  userId: number
-  userName: string
-  mobile: string
-  companyName: string
-}
-export const company = '浙江洁云设备服务有限公司'
-export const staffRecord = ({ userId, name, mobile }: Account): Staff => ({
-  userId,
-  userName: name,
-  mobile,
-  companyName: company,
-})
-export const namesOf = (staff: Staff[] = []) => staff.map(({ userName }) => userName).join(',')
 
 export interface LogEntry {
   operationTheme: number
@@ -82,10 +68,6 @@ interface Kind<Order extends WorkOrder, No extends keyof Order & string, Flag ex
 /** What a request says of a form's fields, and nothing else. */
 export const fieldsOf = <Form extends object>(empty: Form, body: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(empty).map(([name, none]) => [name, body[name] ?? none])) as Form
-
-const within = (time: number | undefined, start?: string, end?: string) =>
-  (!start || (time !== undefined && time >= new Date(`${start}T00:00`).getTime())) &&
-  (!end || (time !== undefined && time <= new Date(`${end}T23:59:59`).getTime()))
 
 /** The names of a range of days in a list's query. */
 type Days = readonly [start: string, end: string]

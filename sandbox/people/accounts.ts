@@ -53,6 +53,8 @@ export const accounts = records('accounts', () => [
   person(7, '吴安装', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   person(8, '郑主管', { enterpriseType: 2, roleType: 1 }),
   person(9, '钱仓管', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
+  person(10, '冯财务', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
+  person(18, '韩销售', { enterpriseType: 1, roleType: 1, channelNo: 'Z' }),
   // The first cleaner's colleagues.
   ...['林阿姨', '黄师傅', '徐阿姨', '马师傅'].map((name, nth) =>
     person(11 + nth, name, { roleId: 2, sex: nth % 2 ? '男' : '女' }),

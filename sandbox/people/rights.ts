@@ -79,6 +79,8 @@ export function ownFunctions(world: World, user: Account) {
 export function setOwnFunctions(world: World, { userId }: Account, list: { name: string; checkStatus: number }[]) {
   ownTiles(world)[userId] = list.filter(({ checkStatus }) => Number(checkStatus) === 1).map(({ name }) => name)
 }
+export const mayManageWorkflows = ({ enterpriseType, roleType }: Account) => enterpriseType === 1 && roleType === 0
+
 export function ownMenu(world: World, account: Account) {
   const own = ownTiles(world)[account.userId]
   return personalMenu(account).map(group =>

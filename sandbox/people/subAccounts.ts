@@ -20,6 +20,8 @@ export const jobs = records('jobs', (): Record<number, Job> => ({
   7: { deptId: 21, deptName: '安装组', postId: 211, postName: '安装工程师' },
   8: { memo: '保洁主管' },
   9: { deptId: 4, deptName: '仓储物流部', postId: 41, postName: '仓库管理员' },
+  10: { deptId: 3, deptName: '财务部', postId: 31, postName: '会计' },
+  18: { deptId: 11, deptName: '华东大区', postId: 113, postName: '客户经理' },
   21: { memo: '保洁班长' },
   22: { memo: '设备巡检' },
 }))

@@ -1,26 +1,16 @@
-// The staff of the dealer companies, as work orders know them.
-import { accounts } from '../people/accounts'
+// The staff of the dealer companies, to be chosen from.
+import { agents } from '../devices/detections'
 import { contains, pageOf } from '../lists'
-import { mall } from '../server'
-import { staffRecord, type Staff } from '../orders/workOrders'
-import { records } from '../world'
+import { staff } from '../people/staff'
+import { mall, type Call } from '../server'
 
-/** Those who can sign in, and enough colleagues to fill a second page. */
-const staff = records('staff', (world): Staff[] => [
-  ...accounts(world)
-    .filter(({ roleId, enterpriseType }) => roleId === 1 || enterpriseType === 1)
-    .map(staffRecord),
-  ...Array.from({ length: 26 }, (_, nth) => ({
-    userId: 200 + nth,
-    userName: `${'赵钱孙李周吴郑王冯陈褚卫蒋'[nth % 13]}${nth < 13 ? '师傅' : '工'}`,
-    mobile: String(13700000200 + nth),
-    companyName: nth % 2 ? '上海净界科技有限公司' : '浙江洁云设备服务有限公司',
-  })),
-])
+const found = ({ world, body }: Call, ...fields: string[]) =>
+  staff(world).filter(user => contains(user, body.name, ...fields))
 
-mall.post('/agentUser/queryPageZandF', ({ world, body }) =>
-  pageOf(
-    staff(world).filter(user => contains(user, body.name, 'userName', 'mobile', 'companyName')),
-    body,
-  ),
-)
+mall.post('/agentUser/queryPageZandF', call => pageOf(found(call, 'userName', 'mobile', 'companyName'), call.body))
+
+/** Those of one company, whole. */
+mall.post('/agentUser/queryList', call => {
+  const company = agents.find(({ id }) => id === Number(call.body.agentId))?.name
+  return found(call, 'userName', 'mobile').filter(({ companyName }) => companyName === company)
+})

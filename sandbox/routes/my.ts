@@ -11,6 +11,7 @@ import { authorityOf } from '../mall/orders'
 import { unreadOf } from '../people/messages'
 import { spotName, spotOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
+import { mayManageWorkflows } from '../people/rights'
 import { rules, tasksAt } from '../people/tasks'
 import { records, type World } from '../world'
 import { cleanerAsked, siteAsked } from './property'
@@ -123,6 +124,7 @@ business.get('/my/getDeviceAuth', ({ world, account }) => ({
   kgFunctionAuth: 1,
   foamFunctionAuth: 1,
   noCleanUsePaperAuth: account.enterpriseType === 1 ? 1 : 0,
+  flowAuth: mayManageWorkflows(account) ? 1 : 0,
   ...deviceRights(world)[account.userId],
 }))
 

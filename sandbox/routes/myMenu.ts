@@ -1,4 +1,6 @@
 // The tiles of the "mine" tabs. Both servers know them.
+import { applicationsDue } from '../finance/applications'
+import { inboxCounts } from '../finance/inbox'
 import { ordersWaiting } from '../mall/orders'
 import { accounts, type Account } from '../people/accounts'
 import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
@@ -7,7 +9,11 @@ import { colleague } from '../people/subAccounts'
 
 for (const server of [business, mall]) {
   server.post('/myMenu/queryMyUserMenu', ({ world, account }) => {
-    const waiting = ordersWaiting(world, account)
+    const waiting: Record<string, number> = {
+      ...ordersWaiting(world, account),
+      我的处理: inboxCounts(world, account).toBeProcessed,
+      回款管理: applicationsDue(world, account),
+    }
     return ownMenu(world, account).map(group => ({
       ...group,
       menuList: group.menuList.map(tile => ({ ...tile, orderCount: waiting[tile.name] ?? tile.orderCount })),

@@ -1,3 +1,4 @@
+// Lists that newer pages choose from.
 import { agents } from '../devices/detections'
 import { contains } from '../lists'
 import { accounts } from '../people/accounts'

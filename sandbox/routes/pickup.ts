@@ -5,7 +5,7 @@ import { applied, fetched, pickups, stockedIn, type PickupForm, type PickupLine 
 import { mall, refuse, type Call } from '../server'
 import { goodsAt } from '../orders/siteGoods'
 import { decided } from '../orders/workOrderActions'
-import { namesOf } from '../orders/workOrders'
+import { namesOf } from '../people/staff'
 
 const { allowed, find, list, step } = pickups
 

@@ -1,18 +1,14 @@
 // What waits for the user's approval.
 import { customers, wholeCustomer, wholeSite } from '../customers/customers'
 import { imageContracts } from '../customers/imageContracts'
-import { business, refuse } from '../server'
+import { inboxCounts, inboxOf } from '../finance/inbox'
+import { pageOf } from '../lists'
+import { business, refuse, whole } from '../server'
 import { sites } from '../sites/sites'
-import { records } from '../world'
 
-/** By user id. */
-export const marks = records('marks', (): Record<number, { toBeProcessed: number; makeaCopyFor: number }> => ({
-  3: { toBeProcessed: 2, makeaCopyFor: 1 },
-}))
-
-business.get(
-  '/getMyMarks',
-  ({ world, account }) => marks(world)[account.userId] ?? { toBeProcessed: 0, makeaCopyFor: 0 },
+business.get('/getMyMarks', ({ world, account }) => inboxCounts(world, account))
+business.post('/myHandle', ({ world, account, body }) =>
+  whole({ code: 0, err: '', ...pageOf(inboxOf(world, account)[Number(body.queryType)] ?? [], body) }),
 )
 
 /** A contract with its customer, for those who approve it. */

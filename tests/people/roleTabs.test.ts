@@ -99,7 +99,7 @@ test('a dot on the last tab says that something waits to be read or handled', as
   await expect.element(dot).toBeVisible()
   await atServers(world => {
     for (const message of world.of<Message[]>('messages')) message.status = 1
-    world.of<Record<number, unknown>>('marks')[3] = { toBeProcessed: 0, makeaCopyFor: 0 }
+    world.of<unknown[]>('applications').length = 0
   })
   await openApp(home, 'agent')
   await eventually(() => expect(useCommonStore().menuData).not.toEqual([]))
