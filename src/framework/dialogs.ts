@@ -18,7 +18,7 @@ export interface ModalOptions {
   showCancel?: boolean
   cancelText?: string
   confirmText?: string
-  /** A tap beside it counts as "no". */
+  /** False: a tap beside it leaves it open, instead of counting as "no". */
   markClose?: boolean
   /** It outlives the page on top, which is about to close by itself. */
   stays?: boolean

@@ -11,7 +11,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { closePage, openPage, redirectPage, topPage, type Page, type Params } from './pages'
-import { cameInSight, wentOutOfSight } from './taps'
+import { appeared, changed } from './taps'
 import type { TitleButton } from './window'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -131,8 +131,8 @@ export function useBackCloses(isOpen: () => unknown, close: () => unknown) {
     else hooks?.delete(hook)
     if (!!open === isThere) return
     isThere = !isThere
-    if (isThere) cameInSight()
-    else wentOutOfSight()
+    if (isThere) appeared()
+    else changed()
   }
   const stop = () => follow(false)
   watch(isOpen, () => follow(), { immediate: true, flush: 'sync' })

@@ -6,21 +6,21 @@ const settling = 400
 /** A second tap lands within this many pixels of the first. */
 const wobble = 40
 
-let cameAt = -Infinity
-let wentAt = -Infinity
+let appearedAt = -Infinity
+let changedAt = -Infinity
 let byFinger = false
 let last: MouseEvent | undefined
 
 /** A page, a dialog, or something else that takes taps has come into sight. */
-export function cameInSight() {
+export function appeared() {
   // Until it is painted nobody can have aimed at it, however long a slow phone takes.
-  cameAt = Infinity
-  requestAnimationFrame(() => (cameAt = performance.now()))
+  appearedAt = Infinity
+  requestAnimationFrame(() => (appearedAt = performance.now()))
 }
 
-/** What lay over the page is gone; only a second tap on its own place is lost. */
-export function wentOutOfSight() {
-  wentAt = performance.now()
+/** What was tapped is gone, or has turned into something else: a second tap on the same place is lost. */
+export function changed() {
+  changedAt = performance.now()
 }
 
 const isNear = (a: MouseEvent, b?: MouseEvent) =>
@@ -33,7 +33,7 @@ addEventListener(
     // A mouse shows where it aims, so that only its double click is in doubt. Keys, and the app itself, count as 0.
     const inDoubt = event.detail > (byFinger ? 0 : 1)
     const isEarly = (since: number) => event.timeStamp < since + settling
-    if (inDoubt && (isEarly(cameAt) || (isEarly(wentAt) && isNear(event, last)))) {
+    if (inDoubt && (isEarly(appearedAt) || (isEarly(changedAt) && isNear(event, last)))) {
       event.preventDefault()
       event.stopImmediatePropagation()
     } else last = event

@@ -1,6 +1,7 @@
 // A tap belongs to what the finger aimed at, not to what has come under it meanwhile.
-import { h, ref, type Component } from 'vue'
+import { h, nextTick, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
+import StatePopup from '@/components/devices/StatePopup.vue'
 import { Popup } from '@/components/kit'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
@@ -88,7 +89,8 @@ test('a second tap on the button that closed a dialog is lost, one elsewhere on 
   ])
   const { button, came } = await arrival('取消')
   const { x, y } = button.getBoundingClientRect()
-  await tap(button, { at: came + 1000 })
+  await expect.poll(() => performance.now()).toBeGreaterThan(came + 400)
+  await tap(button)
   const below = document.elementFromPoint(x + 5, y + 5)!
   expect(below).toHaveTextContent('page')
   const closed = performance.now()
@@ -98,4 +100,28 @@ test('a second tap on the button that closed a dialog is lost, one elsewhere on 
   expect(taps.value).toBe(0)
   await tap(below, { ...there, down: there.down - 200, at: closed + 250 })
   expect(taps.value).toBe(1)
+})
+
+test('a button that turns into its opposite takes no second tap; its pop-up shows the same until it is gone', async () => {
+  const on = ref(false)
+  const turn = () => {
+    count()
+    on.value = !on.value
+  }
+  shown.value = true
+  await showInPage(() => h(StatePopup, { show: shown.value, text: on.value ? '关闭' : '开启', onTap: turn }))
+  const { button, came } = await arrival('开启')
+  await tap(button, { at: came + 1000 })
+  const turned = performance.now()
+  await tap(button, { at: turned + 300 })
+  expect(taps.value).toBe(1)
+  await tap(button, { at: turned + 450 })
+  expect(taps.value).toBe(2)
+
+  shown.value = false
+  on.value = true
+  await nextTick()
+  expect(button).toHaveTextContent('开启')
+  shown.value = true
+  await expect.element(button).toHaveTextContent('关闭')
 })

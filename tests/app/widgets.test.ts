@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import Collaspe from '@/components/details/Collaspe.vue'
 import KorluModel from '@/framework/KorluModel.vue'
 import SelectCom from '@/components/forms/SelectCom.vue'
-import { showMessage } from '@/framework/dialogs'
+import { showMessage, showModal } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'
 import { eventually, page, showInPage } from '../support/app'
@@ -43,6 +43,17 @@ test.for<[props: object, tap: string, heard: unknown[]]>([
   expect(seen).toEqual(heard)
   if (heard.includes('closed')) await expect.element(dialog).not.toBeInTheDocument()
   else expect(dialog.element()).toBeVisible()
+})
+
+test.for([true, false])('a tap beside a question counts as its "no" when that is %s', async markClose => {
+  await showInPage(() => h('p'))
+  const answered = vi.fn()
+  void showModal({ content: '下线？', markClose }).then(answered)
+  const question = page.getByRole('alertdialog')
+  await expect.element(question).toBeVisible()
+  ;(question.element().parentElement as HTMLElement).click()
+  await nextTick()
+  expect(answered.mock.calls).toEqual(markClose ? [[false]] : [])
 })
 
 test('a message shows for two seconds; one that replaces it ends with it', async () => {

@@ -1,9 +1,10 @@
 // What can be done with a foam machine from the page of its own.
 import '../support/android'
 import { expect, test, vi } from 'vitest'
-import { openPage, topPage } from '@/framework/pages'
+import { overlays } from '@/framework/dialogs'
+import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { machinesNearby } from '../support/machines'
 
 const folder = '/pages/common/operScan/foam-control'
@@ -50,6 +51,41 @@ test('an agent opens a machine, lets it give soap, and takes it out of service a
     expect(await machine(joined)).toMatchObject({ online })
     await expect.element(page.top().getByRole('button', { name: choice, exact: true })).not.toBeInTheDocument()
   }
+})
+
+test('a machine that was taken out of service is not put back by a second tap, and the choice closes soon', async () => {
+  await open()
+  await tap('设备上下线')
+  const choice = page.top().getByRole('button', { name: '下线', exact: true })
+  await expect.element(choice).toBeVisible()
+  const button = choice.element() as HTMLElement
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const arrive = holdAnswer('get', '/foamDevice/detailBySnCode')
+  button.click()
+  await eventually(() => expect(overlays.toast?.text).toBe('指令已下发'))
+  button.click()
+  vi.advanceTimersByTime(1000)
+  await expect.element(choice).not.toBeInTheDocument()
+  // The record is still on its way.
+  await tap('设备上下线')
+  await expect.element(page.top().getByRole('button', { name: /下线$/ }).last()).toBeVisible()
+  button.click()
+  await arrive()
+  await expect.element(page.top().getByRole('button', { name: '上线', exact: true })).toBeVisible()
+  expect(await sentTo('/foamDevice/command')).toHaveLength(1)
+})
+
+test.for(['网络开锁', '蓝牙开锁'])('"back" during %s gives that up, not the page', async way => {
+  machinesNearby()
+  await open()
+  await expect.element(page.top().getByText(way)).toBeVisible()
+  await trouble('/foamDevice/command', { delay: 1000 })
+  await tap(way)
+  await countdown(`${way}中`).toBeVisible()
+  const here = topPage.value
+  userGoesBack()
+  await countdown(`${way}中`).not.toBeInTheDocument()
+  expect(topPage.value).toBe(here)
 })
 
 test('a command whose answer is lost covers the page for three seconds, a refused one says why', async () => {

@@ -4,7 +4,7 @@ import { h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import Bluetooth from '@/components/devices/Bluetooth.vue'
 import { overlays } from '@/framework/dialogs'
-import { goBack } from '@/framework/pages'
+import { goBack, topPage, userGoesBack } from '@/framework/pages'
 import { listen } from '@/framework/events'
 import { mayUse } from '@/utils/getPermission'
 import { eventually, page, sentTo, showInPage, trouble } from '../support/app'
@@ -92,6 +92,19 @@ test.for<{ case: string; machine?: Machine; name?: string; off?: true; fails?: s
   expect([...phone.links]).toEqual([])
   expect(page.getByText('蓝牙开锁中').query()).toBeNull()
   expect(opened).not.toHaveBeenCalled()
+})
+
+test('"back" gives the attempt up, not the page', async () => {
+  const phone = machinesNearby(usual)
+  const { answer } = await unlock(phone, name)
+  await vi.advanceTimersByTimeAsync(1500)
+  const here = topPage.value
+  userGoesBack()
+  expect(await answer).toBe(false)
+  expect(topPage.value).toBe(here)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(phone.written).toEqual([])
+  expect(phone.links.size).toBe(0)
 })
 
 test('a dispenser without a name is not looked for among the nameless', async () => {

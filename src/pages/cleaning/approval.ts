@@ -6,5 +6,6 @@ export const approvalIn = ({ command, data1 }: LiveReply) =>
     ? {
         title: '切换新站点',
         content: `${(data1 as { memo: string }).memo}站点审核通过，\n前往设置切换站点？`,
+        markClose: false,
       }
     : undefined

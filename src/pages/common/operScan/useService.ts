@@ -1,4 +1,5 @@
 // Brings a dispenser into service and takes it out. Its firmware may be too old for the service: it updates itself then.
+import { computed } from 'vue'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { tellDispenser } from '@/components/devices/commands'
@@ -24,7 +25,7 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
   }
 
   const refused = '接口调用失败'
-  const { submit: start } = useSubmit(() => tellDispenser('online', snCode()), {
+  const { submit: start, sending: starting } = useSubmit(() => tellDispenser('online', snCode()), {
     refused,
     then() {
       // It makes room for what the firmware needs.
@@ -33,10 +34,14 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
       return reload()
     },
   })
-  const { submit: end } = useSubmit(() => tellDispenser('offline', snCode()), {
+  const { submit: end, sending: ending } = useSubmit(() => tellDispenser('offline', snCode()), {
     done: '下线成功',
     refused,
     then: reload,
   })
-  return { checkFirmware, switchService: (online: boolean) => (online ? start() : end()) }
+  return {
+    checkFirmware,
+    switchService: (online: boolean) => (online ? start() : end()),
+    switching: computed(() => starting.value || ending.value),
+  }
 }
