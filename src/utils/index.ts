@@ -11,6 +11,7 @@ import type { Site } from '@/store/modules/property'
 import type { AccountType } from '@/store/session'
 
 export { clearIntervals } from '@/store'
+export { fomatMoneyStyle, formatMoney, sum } from './money'
 export { getDate, timeFormat, toDate, type DateForm, type DateValue } from './dates'
 
 /** The common toast. A second text, such as the reason that a server gave, takes the place of the first. */
@@ -24,24 +25,6 @@ export const isEmail = (text: string) => /^[A-Za-z\d]+([-_.][A-Za-z\d]+)*@([A-Za
 /** The length of a text in which a Chinese sign counts two. */
 export const checkStringLength = (text?: string | null) =>
   text ? text.length + (text.match(/[\u0100-\uffff]/g)?.length ?? 0) : 0
-
-/** Writes an amount with a comma before every three digits of its whole part. */
-export const fomatMoneyStyle = (amount: number | string | null | undefined) =>
-  String(amount ?? '').replace(
-    /(\d+)(\.\d+)?/g,
-    (_, whole: string, fraction = '') => whole.replace(/\B(?=(\d{3})+$)/g, ',') + fraction,
-  )
-
-/** An amount to the nearest hundredth, always with two decimals; empty for none. */
-export function formatMoney(amount?: number | string | null) {
-  if (amount === undefined || amount === null || amount === '' || Number.isNaN(Number(amount))) return ''
-  // Shifted as text: 5.555 times 100 is less than 555.5.
-  return (Math.round(Number(`${Number(amount)}e2`)) / 100).toFixed(2)
-}
-
-/** Adds up; what is missing counts nothing. */
-export const sum = (counts: readonly (number | string | null | undefined)[] = []) =>
-  counts.reduce<number>((total, count) => total + Number(count ?? 0), 0)
 
 interface CleanerInfo {
   name: string

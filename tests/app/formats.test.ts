@@ -4,6 +4,7 @@ import {
   checkStringLength,
   fomatMoneyStyle,
   formatMoney,
+  sum,
   getDate,
   isEmail,
   isIdNumber,
@@ -58,6 +59,13 @@ test.for([
   [5.555, '5.56'],
   [undefined, ''],
 ] as const)('%s yuan are due as %s', ([amount, text]) => expect(formatMoney(amount)).toBe(text))
+
+test.for([
+  [[1234.56, 0.1], 1234.66],
+  [['0.1', 0.2, null, 3], 3.3],
+  [[-0.005, 1.1], 1.095],
+  [[], 0],
+] as const)('%j add up to %s', ([amounts, total]) => expect(sum(amounts)).toBe(total))
 
 test.for([
   ['mobile number', isPoneAvailable, ['13800000001', '19912345678'], ['1380000000', '12800000001', '1380000000a', '']],
