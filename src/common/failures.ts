@@ -1,6 +1,8 @@
-// Reports failures inside pages to the business server. The user sees nothing of it and the page goes on.
+// What becomes of failures that nobody caught inside pages: the user is told what the servers refused; all else is
+// reported to the business server, and the page goes on.
+import { showToast } from '@/framework/dialogs'
 import type { Page } from '@/framework/pages'
-import { report, sessionEnded } from './commonRequest'
+import { Refusal, report, sessionEnded } from './commonRequest'
 import { addressWithoutSecrets } from './secrets'
 
 /** A production build of Vue names the place by a code at the end of an address. */
@@ -35,6 +37,7 @@ export const isToldFailure = (error: unknown) => error === undefined || error ==
 
 export function reportPageFailure(error: unknown, page: Pick<Page, 'address'> | undefined, place: string) {
   if (isToldFailure(error)) return
+  if (error instanceof Refusal) return showToast(error.message, { duration: 3000 })
   console.error(error)
   const text = error instanceof Error ? error.message : String(error)
   report({

@@ -1,7 +1,7 @@
 // Sends a change once: the button waits for the answer, is free again after a refusal or failure, and stays held
 // after success until the page has gone.
 import { ref } from 'vue'
-import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { dataOf, Refusal, type Envelope, type Reply } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { masked, showModal, showToast, type ModalOptions } from '@/framework/dialogs'
 import { emit, type AppEvents } from '@/framework/events'
@@ -20,7 +20,7 @@ interface Options<Data, Given extends unknown[]> {
   /** Blocks the page until the answer is there, with a title if it has one. */
   mask?: true | string
   /** Said on success. */
-  done?: string | ((data: Data) => string)
+  done?: string | ((data: Data | null) => string)
   /**
    * Said when it didn't work and nobody has told why: the reasons of the servers and of the network come first. A
    * function makes the text from the servers' reason.
@@ -31,19 +31,19 @@ interface Options<Data, Given extends unknown[]> {
   back?: number
   after?: number
   /** Gets the answer, and what was given to `submit`. */
-  then?(data: Data, ...given: Given): unknown
+  then?(data: Data | null, ...given: Given): unknown
 }
 
 const tell = (text?: string) => text && showToast(text, { duration: 3000 })
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
-  send: (...given: Given) => Promise<Reply<Envelope<Data>>>,
+  send: (...given: Given) => Promise<Reply<Envelope<Data | null>>>,
   options: Options<Data, Given> = {},
 ) {
   const page = usePage()
   const sending = ref(false)
-  const reason = (err?: string) =>
-    (typeof options.refused === 'function' ? options.refused(err) : err || options.refused) || '提交失败'
+  const { refused = '提交失败' } = options
+  const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
 
   async function submit(...given: Given) {
     if (sending.value) return
@@ -56,15 +56,14 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
         if (!(await showModal(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
       const answer = send(...given)
-      const reply = await (options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer)
-      const { data, err } = reply.data
-      if (!succeeded(reply)) return tell(reason(err))
+      const data = await dataOf(options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer, '')
       sent = true
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       if (options.emit) (emit as (name: Signal) => void)(options.emit)
       await options.then?.(data, ...given)
       if (options.back) page.back(options.back, options.after)
     } catch (failure) {
+      if (!sent && failure instanceof Refusal) return tell(reason(failure.message))
       if (!sent && !isToldFailure(failure)) tell(reason())
       throw failure
     } finally {

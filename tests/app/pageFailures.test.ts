@@ -1,7 +1,6 @@
-import { expect, test } from 'vitest'
-import { vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { placeName, reportPageFailure } from '@/common/failures'
-import { atServers, eventually, openApp } from '../support/app'
+import { atServers, eventually, openApp, page, said, trouble } from '../support/app'
 
 const reports = () => atServers(world => world.of<Record<string, unknown>[]>('errorLog'))
 
@@ -21,4 +20,18 @@ test('a failure inside a page is reported with its page and place; a failed requ
   })
   expect(report).not.toHaveProperty('errorNo')
   expect(placeName('render function')).toBe('render function')
+})
+
+test('what the servers refuse is told to the user and not reported', async () => {
+  const refusals = [
+    { body: { code: 1, err: '消息已删除' }, told: '消息已删除' },
+    { body: '<html>502</html>', told: '失败' },
+  ]
+  for (const { body, told } of refusals) {
+    await trouble('/my/lookMessage', { body })
+    await openApp('/pages/common/notice/newsDetails?id=1&headTitle=通知', 'agent')
+    await expect.element(page.top().getByText('通知')).toBeVisible()
+    await said(told)
+  }
+  expect(await reports()).toEqual([])
 })
