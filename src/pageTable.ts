@@ -354,11 +354,11 @@ const folders: Record<string, Record<string, Line>> = {
   'pages/common/order/': {
     chooseAgents: ['选择代理', 'r'],
     chooseCustomers: ['选择客户', 'r'],
-    customer: ['客户订单'],
+    customer: ['客户订单', 'R'],
     deliver: ['发货信息'],
     logisticsDetails: ['物流详情'],
     myAddress: ['我的收货地址'],
-    myOrder: ['我的订单'],
+    myOrder: ['我的订单', 'R'],
     orderDetails: ['订单详情'],
     orderUpImg: ['上传凭证'],
     setAddress: ['收货地址详情'],

@@ -142,6 +142,12 @@ import {
   mdiMagnifyPlusOutline,
   mdiArrowUp,
   mdiFaucet,
+  mdiCreditCardClockOutline,
+  mdiDolly,
+  mdiTruckFastOutline,
+  mdiPackageVariantClosedCheck,
+  mdiSignatureFreehand,
+  mdiWarehouse,
 } from '@mdi/js'
 
 export const icons: Record<string, string> = {
@@ -325,4 +331,13 @@ export const icons: Record<string, string> = {
   'icon-co': mdiMoleculeCo2,
   'icon-a-yiweiwukuang': mdiScent,
   'icon-a-yanwuwukuang': mdiSmoking,
+
+  // How far an order of the mall is.
+  'icon-daifukuan': mdiCreditCardClockOutline,
+  'icon-daichuku': mdiWarehouse,
+  'icon-daifahuo': mdiDolly,
+  'icon-yifahuo': mdiTruckFastOutline,
+  'icon-yiqianshou': mdiSignatureFreehand,
+  'icon-yishouhuo': mdiPackageVariantClosedCheck,
+  'icon-yiquxiao': mdiCancel,
 }
