@@ -33,6 +33,10 @@ declare module './framework/events' {
     fetchToiletIds: (number | string)[]
     /** An agent works on another site now. */
     siteChange: Site
+    /** What an agent keeps of a customer has changed: its sites, or its contracts. */
+    siteUpdata: { site?: true; contract?: true }
+    /** What waits behind the entries of an agent's menu may have changed. */
+    updateAgentIndex: { msg: '页面更新' }
     /** The site whose messages are being set. */
     changeSettingSite: Site
     /** The name of a city, or the word for all. */

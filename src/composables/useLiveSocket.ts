@@ -74,8 +74,10 @@ export function useLiveSocket({ request, receive, retryAfter }: Policy) {
   function ask() {
     const wanted = request()
     if (!connection) open()
-    else if (wanted && connection.readyState === WebSocket.OPEN)
-      connection.send(JSON.stringify({ ...wanted, uuid: common.uuid }))
+    else if (wanted && connection.readyState === WebSocket.OPEN) {
+      const { command, parmaters, districtId } = wanted
+      connection.send(JSON.stringify({ command, parmaters, uuid: common.uuid, districtId }))
+    }
   }
 
   onPageShow(() => {

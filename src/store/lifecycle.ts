@@ -52,6 +52,12 @@ export function makeCurrent(site: Site) {
   if (site.propertyId !== undefined) property.changePropertyId(site.propertyId)
 }
 
+/** The current site exists no longer. */
+export function forgetSite() {
+  store('currentSite', undefined)
+  usePropertyStore(pinia).$reset()
+}
+
 /** Leaves nothing of the signed-in user behind, on the phone or in memory. */
 export function forgetSession() {
   clearIntervals()

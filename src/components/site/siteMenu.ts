@@ -21,11 +21,15 @@ export type SiteRole = 'agent' | 'property'
 const kindOf = ({ param }: MenuEntry) => param?.slice(1)
 const rights = ['_scan', '_p_set']
 
-/** Asks for it, and notes what the user may do there for the pages of all features. */
-export async function askSiteMenu(role: SiteRole, districtId: Site['id']) {
+/**
+ * Asks for it, and notes what the user may do there for the pages of all features. Without a site it is what they may do
+ * anywhere.
+ */
+export async function askSiteMenu(role: SiteRole, districtId?: Site['id']) {
   const reply = await get<Envelope<{ menuList: MenuEntry[] | null } | null>>(direct[role].getMenuList, { districtId })
   const entries = rowsIn(reply.data.data?.menuList)
-  if (succeeded(reply) && String(usePropertyStore(pinia).siteId) === String(districtId)) {
+  const isMeant = districtId === undefined || String(usePropertyStore(pinia).siteId) === String(districtId)
+  if (succeeded(reply) && isMeant) {
     const common = useCommonStore(pinia)
     const holds = (right: string) => entries.some(entry => kindOf(entry) === right)
     common.changeScanPer(holds('_scan'))
