@@ -140,10 +140,14 @@ export function usePagedList<Row>(options: Options) {
     if (followPage && rows.value.length) page.toTop()
     clear()
   }
-  /** Asks the same anew, as if for the first time: the former rows go at once, and the list begins at its top. */
-  function restart() {
+  /**
+   * For a choice that is made again: the former rows go at once, and the list begins at its top. A new choice, of which
+   * `about` has told already, is not asked for twice.
+   */
+  async function restart() {
+    if (options.about && loading.value && !loaded.value && !subject().isNew) return
     empty()
-    return reload()
+    await reload()
   }
 
   if (followPage) {

@@ -12,9 +12,9 @@ export const rowsIn = <Row>(answer: readonly (Row | null)[] | null | undefined):
  */
 export function useRows<Row>(
   ask: () => Promise<Reply<Envelope<Row[] | null>>>,
-  options: Parameters<typeof useLoader>[1] = { tell: true },
+  { tell = true, ...options }: Parameters<typeof useLoader>[1] = {},
 ) {
-  const { data, ...loader } = useLoader(ask, options)
+  const { data, ...loader } = useLoader(ask, { tell, ...options })
   const rows = computed(() => (data.value === undefined ? undefined : rowsIn(data.value)))
   return { rows, ...loader }
 }

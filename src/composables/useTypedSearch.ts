@@ -1,4 +1,4 @@
-import { watch, type Ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { useDelay } from './useDelay'
 
 interface Options {
@@ -10,19 +10,16 @@ interface Options {
 }
 
 /**
- * Searches while the user types, and at once when they have emptied the field. Returns the search for those who cannot
- * wait, as the keyboard's key does.
+ * The word to search for follows what the user types after a pause, and at once when they have emptied the field or
+ * call `search`, as the keyboard's key does. A list whose `about` names the word searches by itself.
  */
-export function useTypedSearch(
-  typed: Ref<string>,
-  search: (word: string) => unknown,
-  { least = 1, pause = 500, from }: Options = {},
-) {
-  const soon = useDelay(() => search(typed.value), pause, from)
-  function now() {
+export function useTypedSearch(typed: Ref<string>, { least = 1, pause = 500, from }: Options = {}) {
+  const word = ref(typed.value)
+  const soon = useDelay(() => (word.value = typed.value), pause, from)
+  function search() {
     soon.cancel()
-    if (!typed.value || typed.value.length >= least) return search(typed.value)
+    if (!typed.value || typed.value.length >= least) word.value = typed.value
   }
-  watch(typed, word => (word && word.length >= least ? soon() : now()))
-  return now
+  watch(typed, now => (now && now.length >= least ? soon() : search()))
+  return { word, search }
 }

@@ -1,5 +1,5 @@
 // Gateways, or the machines around one: page by page, by state and by what the user types of a number or a place.
-import { ref, watch } from 'vue'
+import { ref } from 'vue'
 import { usePagedList, type PageOf } from '@/composables/usePagedList'
 import { useTypedSearch } from '@/composables/useTypedSearch'
 
@@ -11,25 +11,17 @@ export interface MachineQuery {
   state: number
 }
 
-export function useMachineList<Row>(load: (query: MachineQuery) => PageOf<Row>) {
+/** `around` is what the machines belong to, such as a site; without it there is nothing to list. */
+export function useMachineList<Row>(load: (query: MachineQuery) => PageOf<Row>, around: () => unknown) {
   const state = ref(0)
   const typed = ref('')
-  /** What the list belongs to; more may be typed already. */
-  let queryString = ''
+  const { word, search } = useTypedSearch(typed, { pause: 3000 })
   const list = usePagedList<Row>({
-    load: page => load({ queryString, page, rows: 20, state: state.value }),
+    about: () => around() && [around(), state.value, word.value],
+    load: page => load({ queryString: word.value, page, rows: 20, state: state.value }),
     size: 20,
     end: 'never',
   })
-  watch(state, list.restart)
-  const search = useTypedSearch(
-    typed,
-    word => {
-      queryString = word
-      return list.restart()
-    },
-    { pause: 3000 },
-  )
   return { ...list, state, typed, search }
 }
 export type MachineList = ReturnType<typeof useMachineList>
