@@ -29,8 +29,6 @@ declare module './framework/events' {
     onCheckBluetoothGatewaySite: SiteChoice
     /** A gateway has taken a foam machine in. */
     updateConnectFoams: void
-    /** The restrooms for which hours without paper are set. */
-    fetchToiletIds: (number | string)[]
     /** An agent works on another site now. */
     siteChange: Site
     /** What an agent keeps of a customer has changed: its sites, or its contracts. */
@@ -64,9 +62,6 @@ declare module './framework/events' {
     updateTargetCheckdDevice: TargetPosition | undefined
     /** What the signed-in user sees of themselves has changed. */
     upPage: void
-    /** At most one department; none when the user picked none. */
-    updateDepartments: Choice[]
-    updatePost: Choice
     /** A device's repair records have changed: one was added, or what it was to say has been dropped. */
     updateRecord: { msg: 'haveaddednew' }
     /** Why a part is being changed. */

@@ -3,6 +3,7 @@ import { createApp, defineComponent, h, onScopeDispose, ref, type Component } fr
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import App from '@/App.vue'
+import { asking, useAsked } from '@/composables/asking'
 import { onPageHide, onPageShow, onPullDown, onReachBottom, onTitleButton, onUserBack, usePage } from '@/framework/page'
 import { goBack, openPage, pageStack, redirectPage, relaunch, setUpPages, userGoesBack } from '@/framework/pages'
 import type { PageEntry } from '@/framework/window'
@@ -44,7 +45,12 @@ const pages: Record<string, Component> = {
     return () => h('p', 'closes itself')
   }),
   overlay: () => h('p', 'offer'),
+  chooser: defineComponent(() => {
+    const { start, answer } = useAsked(pickNumbers)
+    return () => h('button', { onClick: () => answer([...(start ?? []), 9]) }, `began with ${start}`)
+  }),
 }
+const pickNumbers = asking<number[]>('/chooser', { key: 'numbers' })
 let finishPull = () => {}
 
 const plain: PageEntry = { title: '', bar: true, bounce: true }
@@ -143,4 +149,37 @@ test('under an overlay page the page below stays in sight', async () => {
   await expect.element(browser.getByText('rows')).toBeVisible()
   openPage('/list')
   await eventually(() => expect(getComputedStyle(contentOf(0)).visibility).toBe('hidden'))
+})
+
+test('each opener gets the answer to its own question, and those who go back or are gone get none', async () => {
+  const chooser = (start: string) => browser.getByRole('button', { name: `began with ${start}`, exact: true })
+  const answer = (start: string) => chooser(start).click()
+  const first = pickNumbers([1])
+  await expect.element(chooser('1')).toBeVisible()
+  openPage('/list')
+  const second = pickNumbers([2])
+  await answer('2')
+  expect(await second).toEqual([2, 9])
+  expect(paths()).toEqual(['home', 'chooser', 'list'])
+
+  const third = pickNumbers([3])
+  userGoesBack()
+  expect(await third).toBeUndefined()
+  userGoesBack()
+  await answer('1')
+  expect(await first).toEqual([1, 9])
+
+  const last = pickNumbers([4])
+  relaunch('/home')
+  expect(await last).toBeUndefined()
+})
+
+test('a chooser may be replaced, or answered from above; what was stored for another page is not its beginning', async () => {
+  const asked = pickNumbers([1])
+  redirectPage('/list')
+  localStorage.setItem('numbers', '{"path":"/list","start":"all"}')
+  openPage('/chooser')
+  await browser.getByRole('button', { name: 'began with undefined' }).click()
+  expect(await asked).toEqual([9])
+  expect(paths()).toEqual(['home'])
 })

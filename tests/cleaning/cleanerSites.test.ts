@@ -33,7 +33,7 @@ test('a site number that was typed is never taken for the chosen site', async ()
   await button('保存').click()
   await shows('请选择登录站点')
 
-  await trouble('/member/existOrgan', { body: '<html>502</html>' })
+  await trouble('/app/existOrgan', { body: '<html>502</html>' })
   await button('+ 添加').click()
   await page.getByPlaceholder('输入要申请加入的站点编号').fill('999')
   await button('申请加入').click()

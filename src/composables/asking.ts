@@ -1,0 +1,83 @@
+// Pages on which the user picks something: one line declares such a page, one call opens it and waits for the answer.
+import { inject, watch } from 'vue'
+import { emit } from '@/framework/events'
+import { pageKey, usePage } from '@/framework/page'
+import { openPage, pageStack, topPage, type Page, type Params } from '@/framework/pages'
+import { getStored, store } from '@/platform/storage'
+
+interface Names {
+  /** Others may follow the answer under this name. */
+  event?: string
+  /** The page finds under this key what it begins with, also when it is loaded anew. */
+  key?: string
+}
+interface Chooser<Answer, Start> {
+  /** Opens the page. Gives nothing when the user went back without an answer, or had left before it came. */
+  (
+    ...given: [Start] extends [never] ? [params?: Params] : [start?: Start, params?: Params]
+  ): Promise<Answer | undefined>
+  path: string
+  names: Names
+}
+
+interface Question {
+  chooser: object
+  opener: Page
+  settle(answer?: unknown): void
+}
+const questions = new Set<Question>()
+
+// An answer may come as long as the opener is covered, whatever took the chooser's place or lies above it.
+watch(
+  () => [...pageStack],
+  pages => {
+    for (const { opener, settle } of questions) if (opener === topPage.value || !pages.includes(opener)) settle()
+  },
+  { flush: 'sync' },
+)
+
+/** Declares a page that answers. One with a key is given what it begins with, then params; all others params only. */
+export function asking<Answer, Start = Answer>(path: string, names: Names & { key: string }): Chooser<Answer, Start>
+export function asking<Answer>(path: string, names?: Names): Chooser<Answer, never>
+export function asking(path: string, names: Names = {}) {
+  const ask = (...given: unknown[]) => {
+    // Some keys serve several pages: each takes only what was left for it.
+    if (names.key) store(names.key, { path, start: given.shift() })
+    const opener = topPage.value
+    const opened = openPage(path, given[0] as Params)
+    return new Promise(resolve => {
+      if (!opener || !opened) return resolve(undefined)
+      const question: Question = {
+        chooser,
+        opener,
+        settle(answer) {
+          questions.delete(question)
+          resolve(answer)
+        },
+      }
+      questions.add(question)
+    })
+  }
+  const chooser = Object.assign(ask, { path, names })
+  return chooser
+}
+
+/** The question that a page was opened with; also for a page that took its place, or was opened above it. */
+export function useAsked<Answer, Start>(chooser: Chooser<Answer, Start>) {
+  const { path, names } = chooser
+  const page = inject(pageKey)!
+  const { back } = usePage()
+  const left = names.key ? getStored<{ path?: string; start?: Start } | null>(names.key) : undefined
+  // The latest, for the same page may lie further down, too.
+  const question = [...questions].filter(question => question.chooser === chooser).at(-1)
+  return {
+    start: left?.path === path ? left.start : undefined,
+    /** Hands it to who asked and takes the user back there, at once or after so many milliseconds. */
+    answer(picked: Answer, after = 0) {
+      const between = question ? pageStack.indexOf(page) - pageStack.indexOf(question.opener) : 1
+      question?.settle(picked)
+      if (names.event) (emit as (name: string, payload: Answer) => void)(names.event, picked)
+      back(between, after)
+    },
+  }
+}
