@@ -13,6 +13,9 @@ export interface ListKind<Row> {
   filters?: readonly Filter[]
   /** A page that searches, with what the servers compare a word with. */
   search?: { hint: string; open(query: Query): unknown }
+  /** Said in place of the rows when there are none, and below the last one. */
+  nothing?: string
+  end?: string
 }
 
 /** What a list asks for at first, with what the page adds: `queryOf(bills, { period })`. */
