@@ -3,11 +3,10 @@ import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import {
   applicationOf,
-  blankLine,
   missing,
   type Application,
 } from '@/pages/common/workOrder/installWorkOrder/application/application'
-import type { DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
+import { emptyLine, type DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
 
 interface Order extends Application {
@@ -52,7 +51,7 @@ async function pickSite(name: string) {
 }
 
 test('what is missing is told one by one, from the top', () => {
-  const form: Application = { ...applicationOf(), installOrderDetails: [blankLine()] }
+  const form: Application = { ...applicationOf(), installOrderDetails: [emptyLine()] }
   const [line] = form.installOrderDetails as [DeviceLine]
   const steps: [message: string | undefined, change: () => unknown][] = [
     ['请选择项目名称', () => (form.districtId = 1)],
@@ -74,7 +73,7 @@ test('what is missing is told one by one, from the top', () => {
     ['原设备是否拆除', () => (line.deviceRemoveFlag = 0)],
     ['请选择耗材是否付费', () => (line.consumablesPayFlag = 1)],
     ['请选择关联的销售订单信息', () => (form.mallOrderNo = 'XS1')],
-    [undefined, () => form.installOrderDetails.push(blankLine())],
+    [undefined, () => form.installOrderDetails.push(emptyLine())],
     ['请选择设备类型', () => form.installOrderDetails.pop()],
   ]
   for (const [message, change] of steps) {
@@ -139,7 +138,7 @@ test('a new application is sent as it was filled in', async () => {
   })
   expect(sent.installOrderDetails).toEqual([
     {
-      ...blankLine(),
+      ...emptyLine(),
       deviceTypeId: 7,
       deviceTypeName: '智慧空气检测器',
       installCount: 3,

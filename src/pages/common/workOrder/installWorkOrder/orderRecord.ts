@@ -13,27 +13,29 @@ export const flagName = (flag?: Flag) => flagNames[String(flag)] ?? ''
 
 export const installTypes: Record<string, string> = { 0: '正式装机', 1: '测试装机' }
 
-export interface DeviceLine {
-  deviceTypeId?: number | ''
-  deviceTypeName?: string
-  installCount?: number | string
-  installPositionId?: number | ''
-  installPositionName?: string
-  installMaterialId?: number | ''
-  installMaterialName?: string
-  consumablesId?: number | ''
-  consumablesName?: string
-  consumablesMemo?: string
-  consumablesCount?: number | string
-  deviceRemoveFlag?: Flag
-  deviceRemoveFlagName?: string
-  useElectricityFlag?: Flag
-  useElectricityFlagName?: string
-  devicePayFlag?: Flag
-  devicePayFlagName?: string
-  consumablesPayFlag?: Flag
-  consumablesPayFlagName?: string
-}
+/** A line of an application: devices of one type, and where and how they go up. */
+export const emptyLine = () => ({
+  deviceTypeId: '' as number | '',
+  deviceTypeName: '',
+  installCount: '' as number | string,
+  installPositionId: '' as number | '',
+  installPositionName: '',
+  installMaterialId: '' as number | '',
+  installMaterialName: '',
+  consumablesId: '' as number | '',
+  consumablesName: '',
+  consumablesMemo: '',
+  consumablesCount: '' as number | string,
+  deviceRemoveFlag: '' as Flag,
+  deviceRemoveFlagName: '',
+  devicePayFlag: '' as Flag,
+  devicePayFlagName: '',
+  consumablesPayFlag: '' as Flag,
+  consumablesPayFlagName: '',
+  useElectricityFlag: '' as Flag,
+  useElectricityFlagName: '',
+})
+export type DeviceLine = Partial<ReturnType<typeof emptyLine>>
 
 type Device = Pick<DeviceLine, 'deviceTypeId'>
 const isOneOf =
@@ -82,21 +84,26 @@ export interface ProcessEntry {
   certificates?: FileRecord[]
 }
 
-export interface InstallRecord {
+/** What an applicant fills in. */
+export const emptyApplication = () => ({
+  districtId: '' as number | string,
+  districtName: '',
+  installType: '' as number | string | null,
+  hopeInstallDate: '',
+  customerContact: '',
+  contactMobile: '',
+  projectAddress: '',
+  installOrderDetails: [] as DeviceLine[] | null,
+  projectMemo: '',
+  mallOrderNo: '',
+})
+
+/** Of an order that the servers hold, what was never filled in is absent. */
+export type InstallRecord = Partial<ReturnType<typeof emptyApplication>> & {
   id: number
   installOrderNo: string
-  districtId: number
-  districtName: string
-  installType?: number | null
-  hopeInstallDate?: string
-  customerContact?: string
-  contactMobile?: string
-  projectAddress?: string
-  projectMemo?: string
-  installOrderDetails?: DeviceLine[]
   maintenanceUser?: DispatchUser[] | null
   cooperateUser?: DispatchUser[] | null
-  mallOrderNo?: string
   customerOrderOutput?: SalesOrder
   addressInfo?: Receiver
   processOut?: ProcessEntry[]

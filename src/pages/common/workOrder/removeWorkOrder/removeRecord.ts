@@ -21,24 +21,12 @@ export interface ProcessEntry {
 }
 
 /** What the applicant fills in. */
-export interface Removal {
-  districtId: number | string
-  districtName: string
-  /** 1 all of a site's devices, 0 a part. */
-  type: number | null
-  withdrawGoodsCount: number | string | null
-  memo: string
-  preWithdrawDate: string
-  customerContact: string
-  contactMobile: string
-  projectAddress: string
-  projectMemo: string
-}
-export const emptyRemoval = (): Removal => ({
-  districtId: '',
+export const emptyRemoval = () => ({
+  districtId: '' as number | string,
   districtName: '',
-  type: null,
-  withdrawGoodsCount: null,
+  /** 1 all of a site's devices, 0 a part. */
+  type: null as number | null,
+  withdrawGoodsCount: null as number | string | null,
   memo: '',
   preWithdrawDate: '',
   customerContact: '',
@@ -46,6 +34,7 @@ export const emptyRemoval = (): Removal => ({
   projectAddress: '',
   projectMemo: '',
 })
+export type Removal = ReturnType<typeof emptyRemoval>
 
 export interface RemoveRecord extends Removal {
   id: number

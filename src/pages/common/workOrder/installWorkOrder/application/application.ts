@@ -1,66 +1,27 @@
 // What an applicant fills in, and what must not be missing from it.
 import { firstMissing, missingFields, type Missing } from '@/components/forms/checks'
-import { flagName, describedConsumables, usesConsumables, type DeviceLine, type InstallRecord } from '../orderRecord'
+import { heldOf } from '@/components/forms/held'
+import {
+  describedConsumables,
+  emptyApplication,
+  flagName,
+  usesConsumables,
+  type DeviceLine,
+  type InstallRecord,
+} from '../orderRecord'
 
-export interface Application {
-  /** An order that the servers know already. */
-  id?: number
-  installOrderNo?: string
-  districtId?: number | string
-  districtName?: string
-  installType?: number | string | null
-  hopeInstallDate?: string
-  customerContact?: string
-  contactMobile?: string
-  projectAddress?: string
-  installOrderDetails: DeviceLine[]
-  projectMemo?: string
-  mallOrderNo?: string
-}
-
-export const blankLine = (): DeviceLine => ({
-  deviceTypeId: '',
-  deviceTypeName: '',
-  installCount: '',
-  installPositionId: '',
-  installPositionName: '',
-  installMaterialId: '',
-  installMaterialName: '',
-  consumablesId: '',
-  consumablesName: '',
-  consumablesMemo: '',
-  consumablesCount: '',
-  deviceRemoveFlag: '',
-  deviceRemoveFlagName: '',
-  devicePayFlag: '',
-  devicePayFlagName: '',
-  consumablesPayFlag: '',
-  consumablesPayFlagName: '',
-  useElectricityFlag: '',
-  useElectricityFlagName: '',
-})
-
-const blank = {
-  districtId: '',
-  districtName: '',
-  installType: '',
-  hopeInstallDate: '',
-  customerContact: '',
-  contactMobile: '',
-  projectAddress: '',
-  projectMemo: '',
-  mallOrderNo: '',
-}
+/** It may be one that the servers know already. */
+export type Application = Partial<ReturnType<typeof emptyApplication>> &
+  Partial<Pick<InstallRecord, 'id' | 'installOrderNo'>> & { installOrderDetails: DeviceLine[] }
 
 /** A new application, or the one that an order holds: what it never got stays absent. */
 export function applicationOf(order?: InstallRecord): Application {
-  if (!order) return { ...blank, installOrderDetails: [] }
+  if (!order) return { ...emptyApplication(), installOrderDetails: [] }
   const { id, installOrderNo, installOrderDetails } = order
-  const names = Object.keys(blank) as (keyof typeof blank)[]
   return {
     id,
     installOrderNo,
-    ...Object.fromEntries(names.map(name => [name, order[name]])),
+    ...heldOf(emptyApplication(), order),
     installOrderDetails: (installOrderDetails ?? []).map(line => ({
       ...line,
       devicePayFlagName: flagName(line.devicePayFlag),
