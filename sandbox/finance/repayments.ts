@@ -5,17 +5,7 @@ import { type Account } from '../people/accounts'
 import type { World } from '../world'
 import { bookedSales } from './applications'
 import { invoiceCustomers } from './customers'
-import {
-  billTypeOf,
-  dueTime,
-  lineTotal,
-  monthEnd,
-  paidBy,
-  paperSalesTypeOf,
-  salers,
-  saleTotal,
-  type Sale,
-} from './sales'
+import { dueTime, lineTotal, monthEnd, paidBy, salers, saleTotal, type Sale } from './sales'
 
 const day = 86_400_000
 
@@ -145,7 +135,7 @@ const customerNames = (world: World, { sale: { site, saler } }: Figures) => {
 /** One group for each site of a sales person. */
 export function bySite(world: World, query: Query) {
   const own = ordersIn(world, String(query.period)).filter(
-    ({ sale }) => sale.saler.userId === Number(query.salerUserId) && fits(billTypeOf(sale.site), query.billType),
+    ({ sale }) => sale.saler.userId === Number(query.salerUserId) && fits(sale.site.billType, query.billType),
   )
   return groupBy(own, ({ sale }) => sale.site.id).filter(orders => {
     const names = customerNames(world, orders[0])
@@ -165,8 +155,8 @@ export function siteRow(world: World, orders: Figures[], period: string) {
     salerUserId: saler.userId,
     districtId: site.id,
     propertyId: site.propertyId,
-    paperSalesType: paperSalesTypeOf(site),
-    billType: billTypeOf(site),
+    paperSalesType: site.paperSalesType,
+    billType: site.billType,
   }
 }
 

@@ -57,19 +57,6 @@ export const salers = records('salers', (world): Saler[] => {
 })
 export const salerOf = (all: Saler[], { id }: Site) => all[(id - 101) % all.length]
 
-/** How long a customer may take to pay. */
-export const billTypes = {
-  '1month': '1个月账期',
-  '2month': '2个月账期',
-  '3month': '3个月账期',
-  '4month': '4个月账期',
-  quarter: '季度账期',
-}
-export type BillType = keyof typeof billTypes
-export const billTypeOf = ({ id }: Site) => (Object.keys(billTypes) as BillType[])[id % 5]
-/** 0: sites that take their paper by the big package and get one bill a month. */
-export const paperSalesTypeOf = ({ id }: Site) => id % 3
-
 /** The last moment of the month that lies so many months after a day's. */
 export function monthEnd(time: number, after = 0) {
   const date = new Date(time)
@@ -78,8 +65,8 @@ export function monthEnd(time: number, after = 0) {
 /** When an order is to be paid at the latest. */
 export function dueTime({ site, orderTime, outTime, prepaid }: Sale) {
   if (prepaid) return orderTime
-  const type = billTypeOf(site)
-  return monthEnd(outTime, type === 'quarter' ? 3 - (new Date(outTime).getMonth() % 3) : parseInt(type))
+  const { billType } = site
+  return monthEnd(outTime, billType === 'quarter' ? 3 - (new Date(outTime).getMonth() % 3) : parseInt(billType))
 }
 
 export const lineTotal = ({ price, materialCount }: SaleLine) => price * materialCount
@@ -93,9 +80,8 @@ export const paidBy = ({ payments }: Sale, time: number) =>
 const units: Record<string, string> = { 大卷厕纸: '箱', 大盘卷纸: '箱', 泡沫洗手液: '桶' }
 
 /** How the books begin for an order that has left the warehouse. */
-function entered(world: World, order: MallOrder): Sale {
-  const { id, orderNo, orderTime, districtId } = order
-  const site = sites(world).find(({ id }) => id === districtId)!
+function entered(world: World, order: MallOrder, site: Site): Sale {
+  const { id, orderNo, orderTime } = order
   const outTime = order.details.find(({ state }) => state === 1)?.createTime ?? orderTime
   const sale: Sale = {
     id,
@@ -137,8 +123,11 @@ const books = records('books', () => new Map<string, Sale>())
 export const sales = (world: World) =>
   mallOrders(world)
     .filter(({ districtId, orderState }) => districtId && [shipped, signed, received].includes(orderState))
-    .map(order => {
-      const known = books(world).get(order.orderNo) ?? entered(world, order)
+    .flatMap(order => {
+      const site = sites(world).find(({ id }) => id === order.districtId)
+      const known = books(world).get(order.orderNo) ?? (site && entered(world, order, site))
+      // Its site has been given up.
+      if (!known) return []
       books(world).set(order.orderNo, known)
       return known
     })

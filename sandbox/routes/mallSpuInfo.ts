@@ -1,5 +1,5 @@
 // The mall's catalogue.
-import { contains, pageOf } from '../lists'
+import { contains, fits, pageOf } from '../lists'
 import { offerTo, skus, spus, statusOf } from '../mall/goods'
 import { buyerOf } from '../mall/people'
 import { mall, whole } from '../server'
@@ -28,4 +28,16 @@ mall.post('/mallSpuInfo/mallSpuInfoPage', call => {
     }
   })
   return whole(pageOf(rows, body))
+})
+
+/** What a lump sum can cover. */
+mall.post('/mallSpuInfo/packageSkuPage', ({ world, body }) => {
+  const rows = skus(world)
+    .filter(({ gone }) => !gone)
+    .map(({ skuNo, spuNo, skuLable }) => {
+      const { spuName, spuModel: specifications, spuType } = spus(world).find(spu => spu.spuNo === spuNo)!
+      return { skuNo, spuName, specifications, skuLable, spuType }
+    })
+    .filter(sku => fits(sku.spuType, body.spuType) && contains(sku, body.skuNo, 'spuName', 'skuNo'))
+  return pageOf(rows, body)
 })

@@ -11,8 +11,8 @@ import {
   siteRow,
   targets,
 } from '../finance/repayments'
-import { billTypes } from '../finance/sales'
 import { pageOf } from '../lists'
+import { billTypes } from '../sites/terms'
 import { mall } from '../server'
 
 const at = (name: string) => `/salerRepayment/salerRepayment${name}`
