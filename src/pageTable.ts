@@ -5,7 +5,7 @@ import type { PageEntry, TitleButton } from '@/framework/window'
 // B no bounce, W white status-bar text.
 type Line = [title: string, settings?: string]
 
-const folders: Record<string, Record<string, Line>> = {
+const folders = {
   'components/': {
     taskItemNew: [''],
   },
@@ -619,6 +619,17 @@ const folders: Record<string, Record<string, Line>> = {
     workOrderAudit: ['撤机工单审核'],
     workOrderDetail: ['撤机工单详情'],
   },
+} satisfies Record<string, Record<string, Line>>
+
+type Folders = typeof folders
+type PagePath = { [Folder in keyof Folders]: `${Folder}${keyof Folders[Folder] & string}` }[keyof Folders]
+/** What neighbours call it by: "children/auth", "auth". */
+type EndOf<Path> = Path extends `${string}/${infer End}` ? End | EndOf<End> : never
+type Near = EndOf<PagePath>
+
+declare module './framework/pages' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface AppPages extends Record<`/${PagePath}` | `${'' | './' | '../'}${Near}`, true> {}
 }
 
 const cancel: TitleButton = { text: '取消', width: '60px' }
@@ -677,7 +688,7 @@ const singles: Record<string, Partial<PageEntry>> = {
 export const entryPage = 'pages/login/login'
 
 export const pageTable = new Map<string, PageEntry>()
-for (const [folder, lines] of Object.entries(folders)) {
+for (const [folder, lines] of Object.entries<Record<string, Line>>(folders)) {
   for (const [name, [title, settings = '']] of Object.entries(lines)) {
     const path = folder + name
     pageTable.set(path, {

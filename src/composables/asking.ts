@@ -2,7 +2,7 @@
 import { inject, watch } from 'vue'
 import { emit } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
-import { openPage, pageStack, topPage, type Page, type Params } from '@/framework/pages'
+import { openPage, pageStack, topPage, type Page, type PageAddress, type Params } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 
 interface Names {
@@ -37,9 +37,12 @@ watch(
 )
 
 /** Declares a page that answers. One with a key is given what it begins with, then params; all others params only. */
-export function asking<Answer, Start = Answer>(path: string, names: Names & { key: string }): Chooser<Answer, Start>
-export function asking<Answer>(path: string, names?: Names): Chooser<Answer, never>
-export function asking(path: string, names: Names = {}) {
+export function asking<Answer, Start = Answer>(
+  path: PageAddress,
+  names: Names & { key: string },
+): Chooser<Answer, Start>
+export function asking<Answer>(path: PageAddress, names?: Names): Chooser<Answer, never>
+export function asking(path: PageAddress, names: Names = {}) {
   const ask = (...given: unknown[]) => {
     // Some keys serve several pages: each takes only what was left for it.
     if (names.key) store(names.key, { path, start: given.shift() })

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 import { listen, type AppEvents } from '@/framework/events'
 import { onPageShow } from '@/framework/page'
-import { openPage, type Params } from '@/framework/pages'
+import { openPage, type PageAddress, type Params } from '@/framework/pages'
 
 /** Opens a page on which the user picks something, and takes what it hands back under an event's name. */
 export function useChooser<Name extends keyof AppEvents>(
-  path: string,
+  path: PageAddress,
   event: Name,
   take: (picked: AppEvents[Name]) => unknown,
 ) {

@@ -10,7 +10,7 @@ import {
   watch,
   type InjectionKey,
 } from 'vue'
-import { closePage, openPage, redirectPage, topPage, type Page, type Params } from './pages'
+import { closePage, openPage, redirectPage, topPage, type Page, type PageAddress, type Params } from './pages'
 import { appeared, changed } from './taps'
 import type { TitleButton } from './window'
 
@@ -56,11 +56,11 @@ export function usePage<Query extends object = Record<string, string>>() {
     /** Shows its beginning again, for what it shows is about to be replaced. */
     toTop: () => page.scroller.value?.scrollTo(0, 0),
     /** Opens a page over this one, for what follows an answer: who has gone elsewhere meanwhile stays there. */
-    open(address: string, params?: Params) {
+    open(address: PageAddress, params?: Params) {
       if (topPage.value === page) openPage(address, params)
     },
     /** Opens a page in place of this one. */
-    redirect: (address: string, params?: Params) => redirectPage(address, params, page),
+    redirect: (address: PageAddress, params?: Params) => redirectPage(address, params, page),
     /** Runs something later, unless the caller has gone by then. Returns how to cancel it. */
     later(ms: number, fn: () => unknown) {
       const timer = setTimeout(() => {

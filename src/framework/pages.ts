@@ -15,6 +15,11 @@ import { asker, closeFront, dismissDialogs } from './dialogs'
 import type { PageEntry, WindowSettings } from './window'
 
 export type Params = Record<string, unknown>
+
+/** Addresses of pages, as the page table declares them. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface AppPages {}
+export type PageAddress = keyof AppPages
 type LifeHook = 'show' | 'hide' | 'pull' | 'bottom' | 'button' | 'back'
 
 export interface Page {
@@ -127,14 +132,18 @@ function pageAt(address: string, params?: Params): Page | undefined {
  * Opens a page over the current one. Addresses may be relative to it; params are encoded here, so hand them over
  * as they are.
  */
-export function openPage(address: string, params?: Params) {
+export function openPage(address: PageAddress, params?: Params) {
   const page = pageAt(address, params)
   if (page) stack.push(page)
   return page
 }
 
+/** Opens what servers or messages name: they may name what the app doesn't have, and get no further than its pages. */
+export const openNamed = (address: string | null | undefined, params?: Params) =>
+  openPage((address ?? '') as PageAddress, params)
+
 /** Opens a page in place of another, by default the one on top. Nothing takes the place of a page that was left. */
-export function redirectPage(address: string, params?: Params, instead = topPage.value) {
+export function redirectPage(address: PageAddress, params?: Params, instead = topPage.value) {
   const place = instead ? stack.indexOf(instead) : 0
   const page = place < 0 ? undefined : pageAt(address, params)
   if (page) stack.splice(place, 1, page)

@@ -1,4 +1,5 @@
 // Which page a device opens for whom, however it was found: by camera, in a picture, in a list.
+import type { PageAddress } from '@/framework/pages'
 
 interface Route {
   /** The kind of device, as its code names it; every kind when absent. */
@@ -7,7 +8,7 @@ interface Route {
   /** Only for a machine that is locked until a penalty is paid. */
   locked?: true
   /** Without one, these users have no page for this kind. */
-  page?: string
+  page?: PageAddress
 }
 
 const folder = '/pages/common/operScan/'

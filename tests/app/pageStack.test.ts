@@ -5,7 +5,15 @@ import { page as browser, userEvent } from 'vitest/browser'
 import App from '@/App.vue'
 import { asking, useAsked } from '@/composables/asking'
 import { onPageHide, onPageShow, onPullDown, onReachBottom, onTitleButton, onUserBack, usePage } from '@/framework/page'
-import { goBack, openPage, pageStack, redirectPage, relaunch, setUpPages, userGoesBack } from '@/framework/pages'
+import {
+  goBack,
+  openNamed as openPage,
+  pageStack,
+  redirectPage,
+  relaunch,
+  setUpPages,
+  userGoesBack,
+} from '@/framework/pages'
 import type { PageEntry } from '@/framework/window'
 import { eventually } from '../support/app'
 
@@ -50,7 +58,7 @@ const pages: Record<string, Component> = {
     return () => h('button', { onClick: () => answer([...(start ?? []), 9]) }, `began with ${start}`)
   }),
 }
-const pickNumbers = asking<number[]>('/chooser', { key: 'numbers' })
+const pickNumbers = asking<number[]>('/chooser' as never, { key: 'numbers' })
 let finishPull = () => {}
 
 const plain: PageEntry = { title: '', bar: true, bounce: true }
@@ -102,7 +110,7 @@ test('going back stops at the first page, and a page that closes itself later ta
   openPage('/list')
   vi.advanceTimersByTime(2000)
   expect(paths()).toEqual(['home', 'list'])
-  redirectPage('/life', { name: 'C' })
+  redirectPage('/life' as never, { name: 'C' })
   expect(paths()).toEqual(['home', 'life'])
   goBack(5)
   expect(paths()).toEqual(['home'])
@@ -176,7 +184,7 @@ test('each opener gets the answer to its own question, and those who go back or 
 
 test('a chooser may be replaced, or answered from above; what was stored for another page is not its beginning', async () => {
   const asked = pickNumbers([1])
-  redirectPage('/list')
+  redirectPage('/list' as never)
   localStorage.setItem('numbers', '{"path":"/list","start":"all"}')
   openPage('/chooser')
   await browser.getByRole('button', { name: 'began with undefined' }).click()

@@ -1,6 +1,6 @@
 // How a dispenser gives out paper, speaks by itself and gets new firmware.
 import { expect, test, vi } from 'vitest'
-import { pageStack, openPage, topPage } from '@/framework/pages'
+import { pageStack, openNamed, topPage } from '@/framework/pages'
 import type { Device } from '../../sandbox/devices/devices'
 import type { PaperSettings } from '../../sandbox/devices/dispenserCommands'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -19,7 +19,7 @@ async function openFromHome(path: string, query: Record<string, unknown>, stored
     (world, { snCode, stored }) => void (stored && world.of<Map<string, object>>('paperSettings').set(snCode, stored)),
     { snCode, stored },
   )
-  openPage(`${folder}/${path}`, query)
+  openNamed(`${folder}/${path}`, query)
 }
 const openPaperSet = (stored: Partial<PaperSettings>, deviceType = 0) =>
   openFromHome('children/paperSet', { no: snCode, deviceType }, stored)

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { listen, type AppEvents } from '@/framework/events'
-import { goBack, openPage, topPage } from '@/framework/pages'
+import { goBack, openNamed, openPage, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
@@ -208,7 +208,7 @@ test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>
   await openApp('/pages/common/contract/index', 'agent')
   const heard = vi.fn()
   const stop = listen(event, heard)
-  openPage(path, { districtId: 101 })
+  openNamed(path, { districtId: 101 })
   const row = page.top().getByRole('button', { name: '城站火车站' })
   await expect.element(row).toBeVisible()
   clock()

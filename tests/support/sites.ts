@@ -1,6 +1,6 @@
 // Opens pages about a site, as the menus of the homes do.
 import { expect } from 'vitest'
-import { openPage, topPage, type Params } from '@/framework/pages'
+import { openNamed, topPage, type Params } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import type { Site } from '../../sandbox/sites/sites'
 import { atServers, openApp, type people } from './app'
@@ -22,6 +22,6 @@ export async function openAtSite(
 ) {
   await openApp('/pages/common/aboutUs/aboutUs', who)
   makeCurrent({ ...(await changeSite(site, id)) })
-  openPage(path, params)
+  openNamed(path, params)
   await expect.poll(() => topPage.value?.shown && `/${topPage.value.path}`).toBe(path)
 }

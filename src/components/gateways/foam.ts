@@ -22,7 +22,7 @@ export const linkOf = (machine: FoamMachine) => stateIn(['未连接', '已连接
 /** Opens the machine's own page, which begins with the record that is known here. */
 export function openFoamMachine(machine: FoamMachine) {
   store('scanFoam', machine)
-  openPage(devicePage({ type: 'X5' }, loginRecord()?.type) ?? '', { snCode: machine.snCode })
+  openPage(devicePage({ type: 'X5' }, loginRecord()?.type)!, { snCode: machine.snCode })
 }
 
 /** Asks a gateway to take machines in. Whether it can, only their records tell later. */

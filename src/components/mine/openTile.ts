@@ -1,4 +1,4 @@
-import { openPage } from '@/framework/pages'
+import { openNamed } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 
@@ -7,5 +7,5 @@ const orderLists = ['icon-dailidingdan', 'icon-kehudingdan', '代理订单', '�
 
 export function openTile({ name, icon, url }: MenuTile) {
   if (icon && [icon, name].some(word => orderLists.includes(word ?? ''))) useCommonStore(pinia).setOrderType(icon)
-  openPage(url ?? '')
+  openNamed(url)
 }

@@ -1,4 +1,4 @@
-import { openPage } from '@/framework/pages'
+import { openPage, type PageAddress } from '@/framework/pages'
 import { getDate } from '@/utils'
 
 /** What the servers have written to the user. */
@@ -12,7 +12,7 @@ export interface Message {
 }
 
 /** Opens a message on its page; it counts as read from then on. */
-export function openMessage(path: string, message: Message) {
+export function openMessage(path: PageAddress, message: Message) {
   const { id, title, content, createTime } = message
   openPage(path, { id, headTitle: title, content, time: getDate(createTime) })
 }

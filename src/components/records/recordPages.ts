@@ -1,10 +1,13 @@
-import { openPage, type Params } from '@/framework/pages'
+import { openPage, type Params, type PageAddress } from '@/framework/pages'
 
 const byId = (record: { id?: unknown }): Params => ({ id: record.id })
 
 /** Opens pages of a kind's folder for one of its records; these fields tell the user there which one it is. */
 export const recordPages =
   <Row extends object>(folder: string, ...about: (keyof Row)[]) =>
-  (page: string, params: (record: Row) => Params = byId) =>
+  (page: PageAddress, params: (record: Row) => Params = byId) =>
   (record: Row) =>
-    openPage(`${folder}/${page}`, { ...params(record), about: about.map(field => record[field] ?? '').join(' ') })
+    openPage(`${folder}/${page}` as PageAddress, {
+      ...params(record),
+      about: about.map(field => record[field] ?? '').join(' '),
+    })

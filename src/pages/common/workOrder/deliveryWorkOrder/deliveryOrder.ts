@@ -3,7 +3,7 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { withoutEmpty } from '@/components/filters/filters'
 import type { Badge, RecordKind } from '@/components/records/kind'
-import { openPage } from '@/framework/pages'
+import { openPage, type PageAddress } from '@/framework/pages'
 import { getDate } from '@/utils'
 import { recordPages } from '@/components/records/recordPages'
 
@@ -34,7 +34,7 @@ const states: Record<number, Badge> = {
 }
 
 const open = recordPages<DeliveryRow>('/pages/common/workOrder/deliveryWorkOrder', 'districtName', 'deliveryOrderNo')
-const to = (page: string) => open(page, ({ deliveryOrderNo }) => ({ deliveryOrderNo }))
+const to = (page: PageAddress) => open(page, ({ deliveryOrderNo }) => ({ deliveryOrderNo }))
 
 const { deliveryListByPage } = service.deliveryOrder
 
