@@ -5,6 +5,7 @@ import 'vant/lib/index.css'
 
 export * from 'vant'
 export { default as Search } from '@/components/lists/Search.vue'
+export { default as Stepper } from '@/components/forms/Stepper.vue'
 
 // The user's "back" closes these.
 export const ActionSheet = overPage(Sheet)

@@ -1,21 +1,48 @@
 // The app is used with wet hands and in bad light.
-import { h } from 'vue'
-import { expect, test } from 'vitest'
+import { h, toHandlers, type VNode } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { Button, Checkbox, Radio, Stepper, Switch } from '@/components/kit'
+import { longPress } from '@/framework/longPress'
 import { page, showInPage } from '../support/app'
 
-test('a small button takes taps on 44 px', async () => {
-  await showInPage(() =>
-    h('div', { style: 'padding: 60px' }, h('button', { style: 'width: 20px; height: 20px' }, '删')),
-  )
-  const button = page.top().getByText('删').element()
-  const { left, top } = button.getBoundingClientRect()
-  const reached = (across: number, down: number) => document.elementFromPoint(left + 10 + across, top + 10 + down)
+test.for<[what: string, content: () => VNode, find?: string]>([
+  ['a small button', () => h('button', { style: 'width: 20px; height: 20px' }, '删')],
+  ['a small button of the kit', () => h(Button, { size: 'mini', style: 'width: 20px' }, () => '删')],
+  ['a switch', () => h(Switch, { modelValue: false, size: 20 })],
+  ['one of some answers', () => h(Radio, { name: 1 }, () => '不限次数')],
+  ['a tick box', () => h(Checkbox, () => '全部厕所')],
+  ['a stepper', () => h(Stepper, { modelValue: 1 }), '[aria-label=增加]'],
+])('%s takes taps on 44 px', async ([, content, find = '.target > *']) => {
+  await showInPage(() => h('div', { class: 'target', style: 'display: inline-block; margin: 60px' }, content()))
+  await expect.poll(() => document.querySelector(find)).not.toBeNull()
+  const target = document.querySelector(find)!
+  const { left, top, width, height } = target.getBoundingClientRect()
+  const reached = (across: number, down: number) =>
+    target.contains(document.elementFromPoint(left + width / 2 + across, top + height / 2 + down))
   for (const [across, down] of [
     [-21, -21],
     [21, 21],
   ])
-    expect(reached(across, down)).toBe(button)
-  expect(reached(30, 0)).not.toBe(button)
+    expect(reached(across, down)).toBe(true)
+  expect(reached(0, 30)).toBe(false)
+})
+
+test.for([
+  ['trembles', 5, 1],
+  ['pulls the page', 30, 0],
+] as const)('a finger that rests and %s by %i px counts as %i long presses', async ([, down, presses]) => {
+  const press = vi.fn()
+  await showInPage(() => h('button', toHandlers(longPress(press)), '厕位'))
+  const button = page.top().getByText('厕位')
+  await expect.element(button).toBeVisible()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  for (const [type, clientY] of [
+    ['pointerdown', 100],
+    ['pointermove', 100 + down],
+  ] as const)
+    button.element().dispatchEvent(new PointerEvent(type, { clientY, bubbles: true }))
+  vi.advanceTimersByTime(600)
+  expect(press).toHaveBeenCalledTimes(presses)
 })
 
 /** Brightness as WCAG 2 measures it. */

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import Collaspe from '@/components/details/Collaspe.vue'
 import KorluModel from '@/framework/KorluModel.vue'
 import SelectCom from '@/components/forms/SelectCom.vue'
+import { Stepper } from '@/components/kit'
 import { showMessage, showModal } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'
@@ -54,6 +55,32 @@ test.for([true, false])('a tap beside a question counts as its "no" when that is
   ;(question.element().parentElement as HTMLElement).click()
   await nextTick()
   expect(answered.mock.calls).toEqual(markClose ? [[false]] : [])
+})
+
+test('a number can be emptied and typed anew, and falls into its range when the user leaves', async () => {
+  const count = ref<number | null | undefined>(1)
+  await showInPage(() =>
+    h(Stepper, { modelValue: count.value, 'onUpdate:modelValue': now => (count.value = now), min: 1, max: 99 }),
+  )
+  const field = page.top().getByRole('spinbutton')
+  await field.fill('')
+  expect(count.value).toBe(undefined)
+  await field.fill('20')
+  expect(count.value).toBe(20)
+  for (const [typed, kept] of [
+    ['', 1],
+    ['120', 99],
+    ['2.5', 3],
+  ] as const) {
+    await field.fill(typed)
+    ;(field.element() as HTMLElement).blur()
+    await expect.element(field).toHaveValue(kept)
+  }
+  // The servers' limit may have sunk below what they hold.
+  count.value = 150
+  await page.top().getByRole('button', { name: '增加' }).click()
+  await page.top().getByRole('button', { name: '减少' }).click()
+  expect(count.value).toBe(149)
 })
 
 test('a message shows for two seconds; one that replaces it ends with it', async () => {

@@ -66,7 +66,7 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
 
   await at('taskSet')
   await top().getByText('午间清洁').click()
-  await expect.element(top().getByRole('spinbutton').first()).toHaveValue('40')
+  await expect.element(top().getByRole('spinbutton').first()).toHaveValue(40)
   await top().getByRole('radio', { name: '一次' }).click()
   await expect.element(page.getByText('切换触发条件，需重新指定厕所')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
