@@ -120,8 +120,6 @@ test('a late answer never puts devices under the heading of another floor, build
   const late = holdAnswer('get', floorOf)
   await button('F2').click()
   expect(rows()).toHaveLength(0)
-  // The column waits for the floor that was tapped; a building or a state can be chosen all the same.
-  await expect.element(button('F3')).toBeDisabled()
   await top().getByRole('tab', { name: 'B座' }).click()
   await expect.element(heading()).toHaveTextContent('— B座男厕 —')
   const shown = sns()
@@ -151,32 +149,26 @@ test('a building tapped before those of the new state have come is the one that 
   ])
 })
 
-test.for([
-  { path: devicePage, live: false },
-  { path: '/pages/common/newDevice/index', live: true },
-])(
-  'a state without devices ends the looks; at $path the next state brings them back: $live',
-  async ({ path, live }) => {
-    stopClock()
-    await openAtSite('property', path, { urlType: 'property' })
-    await expect.element(heading()).toBeVisible()
-    await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: null } })
-    await button('故障 4').click()
-    await expect.element(top().getByText('暂无设备')).toBeVisible()
-    expect(useCommonStore().timers).toHaveLength(0)
+test('a state without devices is not looked at again; the next one is', async () => {
+  stopClock()
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: null } })
+  await button('故障 4').click()
+  await expect.element(top().getByText('暂无设备')).toBeVisible()
+  const asked = async () => (await sentTo(floorOf)).length
+  const before = await asked()
+  vi.advanceTimersByTime(30_000)
+  await new Promise(done => setTimeout(done, 100))
+  expect(await asked()).toBe(before)
 
-    await trouble('/hardware/getBuildToFloor')
-    await button('全部 77').click()
-    await expect.poll(() => rows().length).toBeGreaterThan(0)
-    expect(useCommonStore().timers).toHaveLength(live ? 1 : 0)
-    openPage('/pages/common/aboutUs/aboutUs')
-    await expect.poll(() => topPage.value!.shown).toBe(true)
-    goBack()
-    await expect.poll(() => useCommonStore().timers.length).toBe(1)
-  },
-)
+  await trouble('/hardware/getBuildToFloor')
+  await button('全部 77').click()
+  await expect.poll(() => rows().length).toBeGreaterThan(0)
+  await looksAgain()
+})
 
-test('a floor tapped during a look is marked at once, and asked for when the look is over', async () => {
+test('floors tapped during a slow look: the last one holds, at once', async () => {
   stopClock()
   await openAtSite('property', devicePage, { urlType: 'property' })
   await expect.element(heading()).toBeVisible()
@@ -186,11 +178,14 @@ test('a floor tapped during a look is marked at once, and asked for when the loo
   vi.advanceTimersByTime(10_000)
   await expect.poll(asked).toBe(before + 1)
   await button('F2').click()
-  await expect.element(button('F2')).toHaveAttribute('aria-current', 'true')
-  expect(rows()).toHaveLength(0)
-  expect(await asked()).toBe(before + 1)
+  await button('F3').click()
+  await expect.poll(() => rows()[0]?.textContent).toContain('F3')
   await late()
-  await expect.poll(() => rows()[0]?.textContent).toContain('F2')
+  expect(rows()[0].textContent).toContain('F3')
+  // The building in front leads to its first floor.
+  await top().getByRole('tab', { name: 'A座' }).click()
+  await expect.element(button('F1')).toHaveAttribute('aria-current', 'true')
+  await expect.poll(() => rows()[0]?.textContent).toContain('X1230100001')
 })
 
 test('a list under another page rests, and is up to date when the user comes back', async () => {

@@ -4,15 +4,8 @@ import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Dispenser } from './dispenser'
 import { told } from '@/components/deviceLists/told'
-import type {
-  Answer,
-  Building,
-  Place,
-  Restroom,
-  Sorting,
-  Source,
-  StatusTab,
-} from '@/components/deviceLists/useFloorList'
+import type { Answer, Building, Place, Restroom, SortedSource, StatusTab } from '@/components/deviceLists/source'
+import type { Sorting } from '@/components/deviceLists/useOrder'
 
 const { hardware } = direct
 const forCleaners = {
@@ -54,7 +47,7 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
     /** Something more may be asked of the devices that are looked for. */
     search: (snCode: string, more?: object): Answer<Dispenser> => get(paths.search, { ...site(), snCode, ...more }),
     sorted: query => post(hardware.queryHardware, { ...site(), ...query }),
-  } satisfies Source<Dispenser>
+  } satisfies SortedSource<Dispenser>
 }
 
 export const byBattery: Sorting = { title: '按电量排序', icon: 'battery-low', sidx: 'power_supply', sord: 'asc' }

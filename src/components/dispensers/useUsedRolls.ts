@@ -5,7 +5,7 @@ import { service } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
 import { showToast } from '@/utils'
 import { rowsIn } from '@/composables/useRows'
-import type { Building, Place, Restroom, Source } from '@/components/deviceLists/useFloorList'
+import type { Building, Place, Restroom, SortedSource } from '@/components/deviceLists/source'
 import type { Dispenser } from './dispenser'
 import type { dispenserSource } from './source'
 
@@ -47,7 +47,7 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     if (sent === least.value) least.value = (isMixed() ? found.cleanPaperCount : found.cleanRfidCount) ?? sent
   }
 
-  const source: Source<Dispenser> = {
+  const source: SortedSource<Dispenser> = {
     ...all,
     async buildings(paramType) {
       if (!on.value) return all.buildings(paramType)
