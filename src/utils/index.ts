@@ -11,7 +11,7 @@ import type { Site } from '@/store/modules/property'
 import type { AccountType } from '@/store/session'
 
 export { clearIntervals } from '@/store'
-export { fomatMoneyStyle, formatMoney, sum } from './money'
+export { fomatMoneyStyle, formatMoney, sum, times } from './money'
 export { getDate, timeFormat, toDate, type DateForm, type DateValue } from './dates'
 
 /** The common toast. A second text, such as the reason that a server gave, takes the place of the first. */

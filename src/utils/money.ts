@@ -24,3 +24,9 @@ export function sum(amounts: readonly Amount[] = []) {
   const places = Math.max(0, ...amounts.map(placesOf))
   return amounts.reduce<number>((total, amount) => total + scaled(amount, places), 0) / 10 ** places
 }
+
+/** What so many of a price cost. */
+export const times = (price: Amount, count: Amount) => {
+  const [ofPrice, ofCount] = [placesOf(price), placesOf(count)]
+  return (scaled(price, ofPrice) * scaled(count, ofCount)) / 10 ** (ofPrice + ofCount)
+}

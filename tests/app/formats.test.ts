@@ -5,6 +5,7 @@ import {
   fomatMoneyStyle,
   formatMoney,
   sum,
+  times,
   getDate,
   isEmail,
   isIdNumber,
@@ -66,6 +67,13 @@ test.for([
   [[-0.005, 1.1], 1.095],
   [[], 0],
 ] as const)('%j add up to %s', ([amounts, total]) => expect(sum(amounts)).toBe(total))
+
+test.for([
+  [0.1, 3, 0.3],
+  ['1234.56', 100, 123456],
+  [1.005, '1.5', 1.5075],
+  [null, 2, 0],
+] as const)('%s each, %s cost %s', ([price, count, total]) => expect(times(price, count)).toBe(total))
 
 test.for([
   ['mobile number', isPoneAvailable, ['13800000001', '19912345678'], ['1380000000', '12800000001', '1380000000a', '']],

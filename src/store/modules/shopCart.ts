@@ -4,6 +4,7 @@ import { get, post, succeeded, type Envelope, type Reply } from '@/common/common
 import { service } from '@/common/services'
 import { masked, showToast } from '@/framework/dialogs'
 import { getStored, store } from '@/platform/storage'
+import { formatMoney, sum, times } from '@/utils/money'
 import { loginRecord } from '../session'
 import { setters } from '../setters'
 
@@ -78,7 +79,7 @@ export const useShopCartStore = defineStore('shopCart', {
       return this.readyskus.length
     },
     totalPrice(): number {
-      return Number(this.readyskus.reduce((sum, { price, count }) => sum + price * count, 0).toFixed(2))
+      return Number(formatMoney(sum(this.readyskus.map(({ price, count }) => times(price, count)))))
     },
     isAllCheck(): boolean {
       return this.readySkuNum > 0 && this.readySkuNum === this.canUseSkuNum
