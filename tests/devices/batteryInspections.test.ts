@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { openPage, topPage } from '@/framework/pages'
+import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
+
+const list = '/pages/common/safeCheck/index'
+const newOne = '/pages/common/safeCheck/addSafeCheck'
+const top = () => page.top()
+const serial = () => top().getByPlaceholder('请手动输入或扫码录入SN号')
+const confirm = () => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const panels = () => top().getByRole('button', { name: '移除' })
+
+async function enter(snCode: string) {
+  await serial().fill(snCode)
+  serial()
+    .element()
+    .dispatchEvent(new KeyboardEvent('keypress', { key: 'Enter', bubbles: true }))
+}
+
+test('a batch is inspected and heads the list; what a major inspection needs is asked of all batteries', async () => {
+  await openApp(list, 'agent')
+  await top().getByText('+电池检查记录').click()
+  await enter('DC24139')
+  await expect.element(panels()).toBeVisible()
+  await enter('DC24100')
+  await page.getByText('知道了').click()
+  await expect.poll(() => panels().elements().length).toBe(2)
+  await enter('NOBODY')
+  await said('电池SN号不存在')
+  await expect.element(serial()).toHaveValue('NOBODY')
+
+  await top().getByText('项目名称').click()
+  await top().getByText('1933老场坊').click()
+  await expect.element(top().getByText('1933老场坊')).toBeVisible()
+
+  await top().getByPlaceholder('请输入', { exact: true }).nth(0).fill('21')
+  await top().getByRole('button', { name: '大保养' }).click()
+  await confirm()
+  await said('电池内阻不能为空')
+  await top().getByRole('button', { name: '小保养' }).click()
+  await confirm()
+  await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))
+  const [{ body }] = await sentTo('/batteryInspection/add')
+  expect(body).toMatchObject({
+    checkType: 0,
+    districtId: 120,
+    batterinspections: [
+      { snCode: 'DC24100', checkRecord3: '21', checkRecord1: 0, productionDate: '2024-01-12' },
+      { snCode: 'DC24139', checkRecord3: '' },
+    ],
+  })
+  await expect.element(top().getByRole('article').first()).toHaveTextContent(/DC24100.*1933老场坊/)
+})
+
+test('a number that is still being looked up is not entered twice', async () => {
+  await openApp(newOne, 'agent')
+  const arrive = holdAnswer('get', '/batteryInspection/checkSnCode')
+  await enter('DC24139')
+  await enter('DC24139')
+  await said('已存在，不可重复添加')
+  await arrive()
+  await expect.element(panels()).toBeVisible()
+  expect(await sentTo('/batteryInspection/checkSnCode')).toHaveLength(1)
+})
+
+test('a scanned device brings its site, a scanned battery its search', async () => {
+  await openApp(newOne, 'agent')
+  openPage(newOne, { parms: { districtId: 102, districtName: '西湖断桥公园' } })
+  await expect.element(top().getByText('西湖断桥公园')).toBeVisible()
+  openPage('/pages/common/safeCheck/safeCheckSearch', { name: 'DC24105' })
+  await expect.element(top().getByText('共有1条记录')).toBeVisible()
+  await top().getByRole('article').click()
+  await expect.element(top().getByText('检查人员')).toBeVisible()
+})
