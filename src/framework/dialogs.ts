@@ -1,6 +1,6 @@
 // What stands above every page: toast, dialog, loading mask, action sheet, and widgets that fill the screen. A question
 // or mask belongs to the page that was on top when it came: it shows on that page alone and ends with it.
-import { computed, shallowReactive, shallowRef, type Component } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, type Component } from 'vue'
 
 interface Toast {
   text: string
@@ -65,6 +65,21 @@ function lay(content: Content, answered: (answer: unknown) => void, owner: objec
   return close
 }
 
+/** How many dialogs and pop-ups of pages are open. */
+export const openBoxes = ref(0)
+/** The field that a toast names, until that toast has gone. */
+const named = shallowRef<Element>()
+export const nameField = (field: Element) => void (named.value = field)
+
+/** Where there is room for a toast: it covers neither the box in front nor the field that it names. */
+export const toastPlace = computed(() => {
+  if (!overlays.toast && !overlays.message) return
+  if (openBoxes.value || inFront.value.some(({ kind }) => kind === 'sheet')) return 'high'
+  if (!named.value) return 'middle'
+  const { top, bottom } = named.value.getBoundingClientRect()
+  return (top + bottom) / 2 > innerHeight * 0.45 ? 'high' : 'low'
+})
+
 let toastTimer: ReturnType<typeof setTimeout>
 
 export function showToast(
@@ -74,7 +89,10 @@ export function showToast(
   clearTimeout(toastTimer)
   overlays.message = undefined
   overlays.toast = { text, ...look }
-  toastTimer = setTimeout(() => (overlays.toast = undefined), duration)
+  toastTimer = setTimeout(() => {
+    overlays.toast = undefined
+    named.value = undefined
+  }, duration)
 }
 
 /** Says in one line, with a badge, how an action ended. What replaces a message still shown also ends with it. */

@@ -10,6 +10,7 @@ import {
   watch,
   type InjectionKey,
 } from 'vue'
+import { openBoxes } from './dialogs'
 import { closePage, openPage, redirectPage, topPage, type Page, type PageAddress, type Params } from './pages'
 import { appeared, changed } from './taps'
 import type { TitleButton } from './window'
@@ -131,6 +132,7 @@ export function useBackCloses(isOpen: () => unknown, close: () => unknown) {
     else hooks?.delete(hook)
     if (!!open === isThere) return
     isThere = !isThere
+    openBoxes.value += isThere ? 1 : -1
     if (isThere) appeared()
     else changed()
   }

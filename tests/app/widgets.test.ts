@@ -1,11 +1,12 @@
 // Widgets of many pages, each tried in a page of its own.
-import { h, nextTick, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import Collaspe from '@/components/details/Collaspe.vue'
 import KorluModel from '@/framework/KorluModel.vue'
+import { useChecks } from '@/components/forms/checks'
 import SelectCom from '@/components/forms/SelectCom.vue'
 import { Stepper } from '@/components/kit'
-import { showMessage, showModal } from '@/framework/dialogs'
+import { showMessage, showModal, showToast } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { goBack, topPage } from '@/framework/pages'
 import { eventually, page, showInPage } from '../support/app'
@@ -81,6 +82,35 @@ test('a number can be emptied and typed anew, and falls into its range when the 
   await page.top().getByRole('button', { name: '增加' }).click()
   await page.top().getByRole('button', { name: '减少' }).click()
   expect(count.value).toBe(149)
+})
+
+const boxOf = (element: Element) => element.getBoundingClientRect()
+async function expectToastBeside(what: Element) {
+  const toast = page.getByRole('alert')
+  await expect.element(toast).toBeVisible()
+  const [a, b] = [boxOf(toast.element()), boxOf(what)]
+  expect(a.bottom <= b.top || a.top >= b.bottom, `${a.top}-${a.bottom} over ${b.top}-${b.bottom}`).toBe(true)
+}
+test.for([0, 7, 15, 29])('the words that ask for field %i of a long form leave it in sight', async wanted => {
+  const Form = defineComponent(() => {
+    const check = useChecks(() => [[String(wanted), '请输入']])
+    const fields = Array.from({ length: 30 }, (_, part) => h('p', { 'data-part': part, style: 'height: 50px' }, part))
+    return () => h('div', { ref: 'parts' }, [h('button', { onClick: () => showToast(check() || '') }, '提交'), fields])
+  })
+  await showInPage(Form)
+  const button = page.top().getByText('提交')
+  await expect.element(button).toBeVisible()
+  ;(button.element() as HTMLElement).click()
+  await expectToastBeside(document.querySelector(`[data-part="${wanted}"]`)!)
+})
+
+test('a toast gives way to a dialog that opens', async () => {
+  await showInPage(() => h('p'))
+  showToast('已保存')
+  void showModal({ content: '是否立即上线该设备？' })
+  const dialog = page.getByRole('alertdialog')
+  await expect.element(dialog).toBeVisible()
+  await expectToastBeside(dialog.element())
 })
 
 test('a message shows for two seconds; one that replaces it ends with it', async () => {

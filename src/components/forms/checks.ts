@@ -1,5 +1,6 @@
 // What a form asks for, in the order in which it is told.
 import { nextTick, useTemplateRef } from 'vue'
+import { nameField } from '@/framework/dialogs'
 
 /** Zero is a value. */
 const isMissing = (value: unknown) =>
@@ -36,7 +37,11 @@ export function useChecks(checks: () => readonly Missing[]) {
       await nextTick()
       if (!find()) fold.click()
     }
-    find()?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+    const field = find()
+    if (!field) return
+    // At once, so that the toast finds its place beside it.
+    field.scrollIntoView({ block: 'center' })
+    nameField(field)
   }
 
   return () => {
