@@ -204,7 +204,7 @@ test.for([[[]], [null]])('a company whose list of sites is %j is told that it ha
 test("the latest order that waits for the company's word is offered once after a start", async () => {
   await openApp('/pages/index/index', 'property')
   await expect.element(page.top().getByText('大盘卷纸')).toBeVisible()
-  await button('查看详情').click()
+  await page.top().getByText('查看详情').click()
   await eventually(() =>
     expect(pageStack.at(-1)).toMatchObject({
       path: 'pages/common/order/orderDetails',

@@ -1,0 +1,107 @@
+// Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
+// order, if it is still to be paid.
+import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { showMessage } from '@/framework/dialogs'
+import type { PageAddress, Params } from '@/framework/pages'
+import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
+import { pay, usePayment } from './usePayment'
+import { payWays } from './ways'
+
+type Id = number | string
+
+/** What the servers need to know of an order. */
+export interface OrderData {
+  addressId?: Id
+  goodsMoney: number
+  /** Lines of the cart, or those of a pre-order. */
+  goodsShoppings: readonly object[]
+  memo: string
+  payMoney: number
+  paymentType: Id
+  postageMoney: number
+  districtId?: Id
+  /** Of the pre-order that becomes this order. */
+  orderNo?: string
+}
+/** What an agent has ordered for a customer, who pays for it. */
+export interface PreOrder extends Omit<OrderData, 'goodsShoppings'> {
+  id: Id
+  orderNo: string
+  orderDetailOutput: readonly object[]
+}
+/** Where to go once there is an order. */
+export interface Next {
+  address: PageAddress
+  params?: Params
+}
+
+export function useOrderPayment() {
+  const cart = useShopCartStore()
+  const { paying, alone } = usePayment()
+  /** No answer came to the last order: it may be there. */
+  let unsure = false
+
+  async function isPlaced({ orderNo, goodsShoppings }: OrderData) {
+    if (orderNo) {
+      const asked = get<Envelope<{ orderState: number }>>(service.order.orderDetail, { orderNo })
+      return Number((await dataOf(asked))?.orderState) !== -1
+    }
+    // What has been ordered has left the cart.
+    await cart.refresh()
+    return !(goodsShoppings as CartLine[]).some(({ id }) => cart.skus.some(line => line.id === id))
+  }
+  const toOrders = (): Next => {
+    showMessage('订单已生成，请在我的订单中查看')
+    cart.CLEAR_READY_SKUS()
+    return { address: '/pages/common/order/myOrder' }
+  }
+
+  async function order(data: OrderData, placed?: () => unknown): Promise<Next | undefined> {
+    if (unsure && (await isPlaced(data))) return toOrders()
+    unsure = false
+    const way = Number(data.paymentType)
+    const { endpoint, finish } = payWays[way] ?? payWays[4]!
+    const send = () => post(service.purchase[endpoint], data)
+    let ending
+    try {
+      ending = await pay({ way, send, placed })
+    } catch (failure) {
+      unsure = true
+      if (await isPlaced(data)) return toOrders()
+      unsure = false
+      throw failure
+    }
+    if (!ending) {
+      // Prices and stock may be others by now.
+      if (!data.orderNo) await cart.refresh()
+      return
+    }
+    cart.CLEAR_READY_SKUS()
+    return ending.paid
+      ? { address: '/pages/common/purchase/orderFinish', params: { type: finish, siteId: data.districtId } }
+      : { address: '/pages/common/order/orderDetails', params: { type: 'myOrder', orderNo: ending.orderNo } }
+  }
+
+  /** The buyer confirms a pre-order: it is paid as the agent has chosen, and the servers hear that it is confirmed. */
+  function payPreOrder(pre: PreOrder, confirmed?: () => unknown) {
+    const { addressId, goodsMoney, orderDetailOutput, memo, payMoney, paymentType, postageMoney, orderNo } = pre
+    const { id, districtId } = pre
+    const amounts = { goodsMoney, payMoney, postageMoney }
+    const goodsShoppings = orderDetailOutput
+    const data = { addressId, ...amounts, goodsShoppings, memo, paymentType, orderNo, districtId }
+    return alone(() =>
+      order(data, async () => {
+        const { data: answer } = await get<Envelope>(service.order.beforehandOrderConfirm, { id, districtId })
+        if (Number(answer.code) === 0) confirmed?.()
+        else showMessage(answer.err || '确认失败', 'fail')
+      }),
+    )
+  }
+  return {
+    paying,
+    /** Where to go then; nothing when there is no order. */
+    payOrder: (data: OrderData) => alone(() => order(data)),
+    payPreOrder,
+  }
+}
