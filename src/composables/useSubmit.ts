@@ -1,6 +1,6 @@
 // Sends a change once: the button waits for the answer, is free again after a refusal or failure, and stays held
 // after success until the page has gone.
-import { ref } from 'vue'
+import { computed, shallowReactive } from 'vue'
 import { dataOf, Refusal, type Envelope, type Reply } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { masked, showModal, showToast, type ModalOptions } from '@/framework/dialogs'
@@ -13,6 +13,8 @@ type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name :
 export type Question = string | ModalOptions
 
 interface Options<Data, Given extends unknown[]> {
+  /** Names the row that a change is about: others can be changed while its answer is out. */
+  each?(...given: Given): unknown
   /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): string | undefined | false
   /** A question before anything is sent, or several one after the other. */
@@ -41,15 +43,17 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   options: Options<Data, Given> = {},
 ) {
   const page = usePage()
-  const sending = ref(false)
+  const underWay = shallowReactive(new Set<unknown>())
+  const sending = computed(() => !!underWay.size)
   const { refused = '提交失败' } = options
   const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
 
   async function submit(...given: Given) {
-    if (sending.value) return
+    const row = options.each?.(...given)
+    if (underWay.has(row)) return
     const wrong = options.check?.()
     if (wrong) return tell(wrong)
-    sending.value = true
+    underWay.add(row)
     let sent = false
     try {
       for (const question of [options.ask ?? []].flat()) {
@@ -67,7 +71,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (!sent && !isToldFailure(failure)) tell(reason())
       throw failure
     } finally {
-      if (!sent || !options.back) sending.value = false
+      if (!sent || !options.back) underWay.delete(row)
     }
   }
   return { submit, sending }

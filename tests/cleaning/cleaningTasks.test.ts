@@ -5,7 +5,7 @@ import TaskItem from '@/components/tasks/TaskItem.vue'
 import { openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import type { Rule, Task as StoredTask } from '../../sandbox/people/tasks'
-import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -135,6 +135,31 @@ test('an empty record among the tasks leaves the others in sight', async () => {
   await trouble('/assignment/finishAssignment', { body: { code: 0 } })
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect.element(card('擦镜子')).not.toBeInTheDocument()
+})
+
+test('while one task is being finished, others can be, too; the same one is sent once', async () => {
+  const rows = [7, 8].map(id => ({
+    assignment: task({ id, title: `擦镜子${id}` }),
+    assignmentTypeContent: `擦镜子${id}`,
+  }))
+  await trouble('/assignment/queryAssignment', { body: { code: 0, total: 2, rows } })
+  await trouble('/assignment/finishAssignment', { body: { code: 0 } })
+  await openApp('/pages/cleaning/index?page=task', 'cleaner')
+  const late = holdAnswer('post', '/assignment/finishAssignment')
+  const finish = (id: number) => card(`擦镜子${id}`).getByRole('button', { name: '完成' }).click()
+  const yes = () => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await finish(7)
+  await yes()
+  await finish(7)
+  await finish(8)
+  await yes()
+  await expect.element(card('擦镜子8')).not.toBeInTheDocument()
+  await expect.element(card('擦镜子7')).toBeVisible()
+  await late()
+  await expect.element(card('擦镜子7')).not.toBeInTheDocument()
+  const sent = await sentTo<TaskRow>('/assignment/finishAssignment')
+  expect(sent.map(({ body }) => body.assignment.id)).toEqual([7, 8])
+  vi.restoreAllMocks()
 })
 
 test('the list reloads each minute with all that is there', async () => {

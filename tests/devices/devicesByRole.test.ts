@@ -6,7 +6,7 @@ import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 afterEach(() => vi.restoreAllMocks())
@@ -103,6 +103,37 @@ test('a dispenser opens over the network, and asks for its paper where nothing e
   await expect.element(page.getByText('请确认您的操作')).toBeVisible()
   // The list need not be waited for.
   await expect.poll(() => rows()[0].querySelector('.lock:not(.shut)')).not.toBeNull()
+})
+
+test('two dispensers opened one after the other are asked for their paper each, however late the answers', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property', site: { supervisorId: 0, rfidUseFlag: 0 } })
+  await expect.element(heading()).toBeVisible()
+  const serials = rows()
+    .slice(0, 2)
+    .map(row => row.textContent!.match(/X\d{8,}/)![0])
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  const late = holdAnswer('get', '/hardware/command')
+  for (const nth of [0, 1]) {
+    await button('开锁').nth(nth).click()
+    vi.advanceTimersByTime(500)
+    await page.getByRole('button', { name: '网络开锁' }).click()
+    await eventually(async () => expect(await sentTo('/hardware/command')).toHaveLength(nth + 1))
+    vi.advanceTimersByTime(3000)
+    await expect.element(page.getByText('网络开锁中')).not.toBeInTheDocument()
+  }
+  await expect.element(page.getByText(`设备编号：${serials[1]}`)).toBeVisible()
+  vi.advanceTimersByTime(500)
+  await page.getByRole('radio', { name: '上纸完成，校准纸量（非满卷）' }).click()
+  await page.getByRole('spinbutton').fill('40')
+  await late()
+  vi.advanceTimersByTime(3000)
+  await expect.element(page.getByRole('spinbutton')).toHaveValue(40)
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect.element(page.getByText(`设备编号：${serials[0]}`)).toBeVisible()
+  expect(page.getByRole('spinbutton').query()).toBeNull()
+  expect((await sentTo('/hardware/notRfidLenthSet')).map(({ body }) => body)).toEqual([
+    { fullFlag: '0', setPaperLength: '40', snCode: serials[1] },
+  ])
 })
 
 test('a locked dispenser leads to its penalty, whatever its name is made of', async () => {

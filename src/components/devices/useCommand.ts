@@ -3,18 +3,22 @@ import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import type Countdown from './Countdown.vue'
 
-/** Tells a machine something while a countdown covers the page; a refusal ends that early, and is told. */
+/**
+ * Tells a machine something while a countdown covers the page; a refusal ends that early, and is told. The answer may
+ * take longer: until then nothing more goes to this machine, but others can be told.
+ */
 export function useCommand(countdown: Readonly<ShallowRef<InstanceType<typeof Countdown> | null>>) {
-  let sending = false
+  const told = new Set<string>()
 
   /** The servers' answer, or nothing when they refuse. */
   return async function command<Answer>(
+    snCode: string,
     tell: () => Promise<Reply<Envelope<Answer>>>,
     refused: (err?: string) => string = () => '设备离线',
   ) {
-    if (sending) return
-    sending = true
-    countdown.value?.open()
+    if (told.has(snCode)) return
+    told.add(snCode)
+    const uncover = countdown.value?.open()
     let accepted = false
     try {
       const { data } = await tell()
@@ -22,8 +26,8 @@ export function useCommand(countdown: Readonly<ShallowRef<InstanceType<typeof Co
       if (accepted) return data
       showToast(refused(data.err))
     } finally {
-      sending = false
-      if (!accepted) countdown.value?.clearTimer()
+      told.delete(snCode)
+      if (!accepted) uncover?.()
     }
   }
 }

@@ -17,7 +17,13 @@ export function useFinish(change: (task: Task) => object, done: (row: TaskRow) =
         assignment: { ...row.assignment, onTime, ...change(row.assignment) },
       })
     },
-    { ask: '该任务已完成?', done: '已完成', refused: '操作失败', then: (_, row) => done(row) },
+    {
+      each: ({ assignment }) => assignment.id,
+      ask: '该任务已完成?',
+      done: '已完成',
+      refused: '操作失败',
+      then: (_, row) => done(row),
+    },
   )
   return (row: TaskRow) =>
     row.assignment.typeId === taskTypes.paperPath
