@@ -211,12 +211,10 @@ test('a cleaner declares a task for a device of the restroom that they have chos
   await expect.element(top().getByText('请选择厕位')).toBeVisible()
   await button('提交').click()
   await said('请选择任务对象')
-  await pick('厕位', 'X1')
-  await pick('任务项目', '纸道清理')
-  // The same restroom once more: the device stays, and the item is asked for anew.
-  await top().getByText('厕所', { exact: true }).first().click()
-  await button('确认').click()
+  // What is to be done survives a corrected place.
   await expect.element(top().getByText('请选择任务项目')).toBeVisible()
+  await pick('厕位', 'X1')
+  await expect.element(top().getByText('纸道清理')).toBeVisible()
 
   const declaring = '/assignment/insertAssignment'
   await trouble(declaring, { body: { code: 1, err: '该设备已有任务' } })
@@ -227,6 +225,6 @@ test('a cleaner declares a task for a device of the restroom that they have chos
   await eventually(() =>
     expect(topPage.value).toMatchObject({ path: 'pages/cleaning/index', query: { type: 'declare' } }),
   )
-  await expect.element(card('A座F1女厕').first().getByText('厕位清洁')).toBeVisible()
-  expect((await sentTo(declaring)).at(-1)!.body).toMatchObject({ assignmentTypeId: 1, toiletId: 101112 })
+  await expect.element(card('A座F1女厕').first().getByText('纸道清理')).toBeVisible()
+  expect((await sentTo(declaring)).at(-1)!.body).toMatchObject({ toiletId: 101112 })
 })

@@ -96,7 +96,7 @@ test('who goes back before their choice is saved finds it all the same', async (
   await expect.element(text('A座F2-女')).toBeVisible()
 })
 
-test('a known number brings its name, and one that is not whole takes it away', async () => {
+test('a known number brings its name and takes it away again; a typed name stays', async () => {
   await openTeam()
   await button('添加保洁人员').click()
   await button('确认').click()
@@ -105,14 +105,14 @@ test('a known number brings its name, and one that is not whole takes it away', 
   await expect.element(field('请输入真实姓名')).toHaveValue('沈新来')
   await page.top().getByRole('radio', { name: '男' }).click()
   await expect.element(page.top().getByRole('radio', { name: '女' })).toBeChecked()
-  await field('请输入手机号码').fill('1380000001')
+  await field('请输入手机号码').fill('13911112222')
   await expect.element(field('请输入真实姓名')).toHaveValue('')
   await field('请输入真实姓名').fill('高新人')
+  await field('请输入手机号码').fill('1391111222')
   await button('确认').click()
   await said('请填写保洁员联系手机')
   await field('请输入手机号码').fill('13911112222')
-  await expect.poll(() => sentTo('/property/getCleaningInfo')).toHaveLength(2)
-  await field('请输入真实姓名').fill('高新人')
+  await expect.poll(() => sentTo('/property/getCleaningInfo')).toHaveLength(3)
   await button('确认').click()
   await said('添加成功')
   await expect.element(card('高新人')).toHaveTextContent('未打卡')

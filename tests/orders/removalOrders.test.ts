@@ -178,6 +178,7 @@ test('another type or site asks for another number, whatever is still on its way
   await expect.element(row('撤机数量')).toHaveTextContent('10')
   await pickSite('奥体中心')
   await expect.element(text('撤机数量')).not.toBeInTheDocument()
+  await expect.element(row('撤机类型')).toHaveTextContent('请选择')
 })
 
 test('a rejected application is mended without asking for what it never had', async () => {

@@ -154,6 +154,17 @@ test('a floor that is taken away leaves the user at theirs', async () => {
   await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
 })
 
+test('a restroom that is half typed waits on its floor', async () => {
+  await open(101)
+  await top.getByText('+ 添加卫生间').click()
+  const name = () => top.getByLabelText('厕所名称').first()
+  await name().fill('母婴室')
+  await top.getByText('F2', { exact: true }).click()
+  await expect.element(top.getByRole('region', { name: '母婴室' })).not.toBeInTheDocument()
+  await top.getByText('F1', { exact: true }).click()
+  await expect.element(name()).toHaveValue('母婴室')
+})
+
 test('what belongs to an earlier floor never arrives', async () => {
   await open(101)
   await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
