@@ -9,6 +9,17 @@ import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/retu
 import type { Site } from './store/modules/property'
 import type { CodeCheck } from './utils/scan'
 
+/** A customer has another sales person; inactive: none. */
+interface SalerChange {
+  sales: true
+  active: boolean
+  userId: number
+  userName: string
+  account: string
+  site?: undefined
+  contract?: undefined
+}
+
 declare module './framework/events' {
   interface AppEvents {
     /** The scan page has read a device's code: its check code and the type of the device. */
@@ -32,7 +43,9 @@ declare module './framework/events' {
     /** An agent works on another site now. */
     siteChange: Site
     /** What an agent keeps of a customer has changed: its sites, or its contracts. */
-    siteUpdata: { site?: true; contract?: true }
+    siteUpdata: { site?: true; contract?: true } | SalerChange
+    /** What is left of the goods that were picked for a lump sum. */
+    editCheckSkus: { skuNo: string }[]
     /** What waits behind the entries of an agent's menu may have changed. */
     updateAgentIndex: { msg: '页面更新' }
     /** The site whose messages are being set. */

@@ -102,7 +102,8 @@ function siteFields({ world, body }: Call, known?: Site) {
 }
 business.post('/customerManagement/addDistrictNew', call => {
   const { id: propertyId, name: propertyName } = customerAsked(call, call.body.propertyId)
-  return openSite(call.world, { ...siteFields(call), propertyId, propertyName }).id
+  const supervisorId = call.body.supervisorId ? 1 : 0
+  return openSite(call.world, { ...siteFields(call), supervisorId, propertyId, propertyName }).id
 })
 business.post('/customerManagement/updateDistrict', call => {
   const site = siteNamed(call, call.body.id)

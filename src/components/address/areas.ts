@@ -1,5 +1,5 @@
 // The provinces with their cities, and these with their districts.
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { rowsIn } from '@/composables/useRows'
 
@@ -33,11 +33,8 @@ export async function allAreas(): Promise<Area[]> {
   )
 }
 
-async function namesFrom(address: string, params?: object) {
-  const reply = await get<Envelope<({ value: string } | null)[] | null>>(address, params)
-  if (!succeeded(reply)) throw new Error(reply.data.err)
-  return rowsIn(reply.data.data).map(({ value }) => value)
-}
+const namesFrom = async (address: string, params?: object) =>
+  rowsIn(await dataOf(get<Envelope<({ value: string } | null)[] | null>>(address, params))).map(({ value }) => value)
 
 /** What the servers leave of it to agents. A province whose cities can't be fetched is left out. */
 export async function servedAreas(): Promise<Area[]> {

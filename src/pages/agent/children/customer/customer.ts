@@ -1,0 +1,48 @@
+// A customer of an agent: a property company with its sites.
+import type { SiteRecord } from './site/site'
+
+export const newCustomer = {
+  id: '' as number | string,
+  serialnumber: '',
+  name: '',
+  province: '',
+  city: '',
+  countyseat: '',
+  address: '',
+  contact: '',
+  phone: '',
+  mail: '',
+  memo: '',
+  /** Who sells to them. */
+  userId: '' as number | string | null,
+  userName: '' as string | null,
+  account: '' as string | null,
+  channelNo: '',
+  /** The dealer that looks after them. */
+  agentId: '' as number | string,
+  agentName: '',
+}
+export type Customer = typeof newCustomer
+
+export interface CustomerContract {
+  id: number | string
+  contractNo: string
+  /** 0 not submitted, 1 waits for approval, 2 approved, 3 rejected. */
+  state: number
+  auditMemo?: string | null
+  contractImages?: unknown[] | null
+}
+
+export interface CustomerInfo {
+  properytEntity: Customer
+  districtEntities?: SiteRecord[] | null
+  contracts?: CustomerContract[] | null
+  /** In the view of a single contract. */
+  contract?: CustomerContract | null
+}
+
+/** What the servers store beside the sales person. */
+export const customerBody = (customer: Customer) => {
+  const { name, province, city, countyseat, address, contact, phone, mail, memo, agentId } = customer
+  return { name, province, city, countyseat, address, contact, phone, mail, memo, agentId }
+}

@@ -1,0 +1,203 @@
+// A site as agents enter it, and what has to be right before it is stored.
+import type { Choice } from '@/common/choices'
+import { firstMissing } from '@/components/forms/checks'
+
+export interface Sku {
+  skuNo: string
+  spuName?: string
+  specifications?: string
+  skuLable?: string
+}
+
+/** Words by the servers' numbers. */
+export const paperSalesTypes = ['大包', '实用实销', '代理']
+export const deviceSalesTypes = ['自有', '售卖', '出租']
+export const siteStates = ['测试', '履约', '演示', '撤机']
+export const choicesOf = (words: readonly string[]): Choice[] => words.map((value, key) => ({ key, value }))
+
+/** The day on which the month's bill is written. */
+export const billDay = (day?: number) => (Number(day) === -1 ? '月末' : String(day ?? ''))
+
+/** How far its customer's contract has come, with the days that belong to that. */
+export interface SiteState {
+  districtState?: number
+  testDate?: string
+  testDays?: number | string
+  honourDate?: string
+  weaningDate?: string
+}
+
+export interface SiteRecord extends SiteState {
+  id: number | string
+  districtNumber?: string
+  createTime?: number
+  districtName: string
+  province: string
+  city: string
+  countyseat: string
+  address: string
+  contact: string
+  phone: string
+  mail: string
+  memo: string
+  /** How many levels of paper are announced, and at how much paper each. */
+  warningTime: number
+  warning?: number | string
+  warning2?: number | string
+  warning3?: number | string
+  onlineState: number
+  pointState: number
+  /** 0: its devices can be opened over the network. */
+  supervisorId: number
+  districtLableKeyValue: Choice[]
+  paperSalesType?: number
+  deviceSalesType?: number
+  attributeId: Choice['key'] | null
+  attributeName: string
+  consumablesPrice?: number | string
+  skuList: Sku[]
+  billDate?: number
+  billType: string
+  billTypeStr: string
+  serviceCompanyId?: Choice['key']
+  serviceCompany?: string
+  /** Of its customer, which the customer's page adds. */
+  channelNo?: string
+}
+
+export const newSite = (): SiteRecord => ({
+  id: '',
+  districtName: '',
+  province: '',
+  city: '',
+  countyseat: '',
+  address: '',
+  contact: '',
+  phone: '',
+  mail: '',
+  memo: '',
+  warningTime: 3,
+  onlineState: 0,
+  pointState: 1,
+  supervisorId: 1,
+  districtLableKeyValue: [],
+  attributeId: null,
+  attributeName: '',
+  skuList: [],
+  billDate: 1,
+  billType: '1month',
+  billTypeStr: '1个月账期',
+})
+
+/** Customers and dealers of these kinds have terms of sale for each site. */
+export const hasTerms = (channelNo?: string | null) => channelNo === 'Z' || channelNo === 'F'
+export const isLump = ({ paperSalesType }: SiteRecord) => String(paperSalesType) === '0'
+
+/** The fields of the levels, each with the value that a new one begins with. */
+export const levels = [
+  ['warning', 850],
+  ['warning2', 510],
+  ['warning3', 170],
+] as const
+
+const isLevel = (value: unknown) => /^[1-9]\d*$/.test(String(value ?? ''))
+/** Each level in use begins with a value. */
+export function fillLevels(site: SiteRecord) {
+  for (const [field, first] of levels.slice(0, site.warningTime)) if (!isLevel(site[field])) site[field] = first
+  return site
+}
+
+/** A copy of a stored record, with all that the form needs. */
+export function editable(stored: Partial<SiteRecord>): SiteRecord {
+  const site = { ...newSite(), ...(JSON.parse(JSON.stringify(stored)) as SiteRecord) }
+  site.warningTime = [2, 3].includes(Number(stored.warningTime)) ? Number(stored.warningTime) : 1
+  site.skuList ??= []
+  site.districtLableKeyValue ??= []
+  return fillLevels(site)
+}
+
+/** What is wrong with the value of a level, the first being 1. */
+export function wrongLevel(site: SiteRecord, level: number) {
+  const valueOf = (level: number) => String(site[levels[level - 1][0]] ?? '')
+  const value = valueOf(level)
+  if (/^0\d*$/.test(value)) return `第${level}纸量报警值不能以0为开头`
+  if (!isLevel(value)) return `第${level}纸量报警值不能为0且不能为空`
+  if (level > 1 && Number(value) > Number(valueOf(level - 1)))
+    return `纸量第${level}报警值不能大于纸量第${level - 1}报警值`
+}
+
+interface Channels {
+  /** Of the customer, and of the dealer who enters the site. */
+  customer?: string
+  own?: string
+}
+/** The first thing that is wrong, in the order of the form. */
+export function wrongSite(site: SiteRecord, { customer, own }: Channels) {
+  const wanted = (...fields: [keyof SiteRecord, string][]) => firstMissing(site, fields)
+  const address = '站点地址不能为空'
+  const levelsInUse = Array.from({ length: site.warningTime }, (_, nth) => nth + 1)
+  return (
+    wanted(
+      ['districtName', '站点名称不能为空'],
+      ['province', address],
+      ['city', address],
+      ['countyseat', address],
+      ['address', address],
+    ) ??
+    levelsInUse.map(level => wrongLevel(site, level)).find(Boolean) ??
+    wanted(['billType', '请选择客户账期']) ??
+    (hasTerms(customer)
+      ? wanted(
+          ['paperSalesType', '请选择纸销售类型'],
+          ['deviceSalesType', '请选择设备销售类型'],
+          ['districtState', '请选择站点状态'],
+          ['attributeId', '请选择站点类型'],
+          ['attributeName', '请选择站点类型'],
+        )
+      : undefined) ??
+    (isLump(site) ? wanted(['consumablesPrice', '请输入耗材价格'], ['skuList', '请选择大包商品']) : undefined) ??
+    wanted(['billDate', '请选择出纸日期']) ??
+    (hasTerms(own) ? wanted(['serviceCompanyId', '请选择服务公司']) : undefined)
+  )
+}
+
+/** What the servers store. A new site names its customer, a known one itself. */
+export function siteBody(site: SiteRecord, propertyId?: string) {
+  const labels = site.districtLableKeyValue
+  return {
+    districtName: site.districtName,
+    province: site.province,
+    city: site.city,
+    countyseat: site.countyseat,
+    address: site.address,
+    contact: site.contact,
+    phone: site.phone,
+    mail: site.mail,
+    memo: site.memo,
+    onlineState: site.onlineState,
+    warningTime: site.warningTime,
+    ...(site.id ? { id: site.id } : { propertyId }),
+    // Of levels that are not in use, too, unless nonsense was left there.
+    ...Object.fromEntries(levels.map(([field]) => [field, isLevel(site[field]) ? Number(site[field]) : undefined])),
+    pointState: site.pointState,
+    districtLableIds: labels.length ? labels.map(({ key }) => Number(key)) : undefined,
+    deviceSalesType: site.deviceSalesType,
+    paperSalesType: site.paperSalesType,
+    districtState: site.districtState,
+    testDate: site.testDate,
+    testDays: site.testDays,
+    honourDate: site.honourDate,
+    weaningDate: site.weaningDate,
+    attributeId: site.attributeId,
+    attributeName: site.attributeName,
+    consumablesPrice: site.consumablesPrice,
+    billDate: site.billDate,
+    skuList: site.skuList,
+    serviceCompany: site.serviceCompany,
+    serviceCompanyId: site.serviceCompanyId,
+    billType: site.billType,
+    billTypeStr: site.billTypeStr,
+    // Known sites have a switch of their own for it.
+    supervisorId: site.id ? undefined : site.supervisorId,
+  }
+}
