@@ -1,10 +1,8 @@
 // Every message between pages: its name and what it carries.
-import type { Choice, SiteChoice } from './common/choices'
+import type { SiteChoice } from './common/choices'
 import type { CatalogueGood } from './pages/common/workOrder/goods/extras'
 import type { GoodsGroup } from './pages/common/workOrder/goods/goods'
-import type { StaffChoice } from '@/components/people/staff'
 import type { MoveLine, PickedTarget, TargetPosition } from './pages/common/workOrder/moveOrder/lines/moveLines'
-import type { SalesOrder } from './components/sales/salesOrder'
 import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns/returns'
 import type { Site } from './store/modules/property'
 import type { CodeCheck } from './utils/scan'
@@ -28,16 +26,10 @@ declare module './framework/events' {
     callbakcmsg: CodeCheck & { userType: 'agent' | 'property' | 'operation' | 'cleaner' }
     /** A freshly installed device is being brought into service, and may have newer firmware waiting. */
     checkupdate: { msg: 'done' }
-    /** Three choosers share this name; listen for the payload that is yours. */
-    onCheckSite: SiteChoice | Choice | Record<string, unknown>
+    /** The site for which hours without paper are listed or set. */
+    onCheckSite: SiteChoice
     /** A paper dispenser has taken the word to open over Bluetooth. */
     bluetoothOpenLock: true
-    /** The site of an install, pick-up or move order. */
-    onInstallOrderCheckSite: SiteChoice
-    onRemoveOrderCheckSite: SiteChoice
-    onCheckProductInventorySite: Site
-    /** The site whose Bluetooth gateways are listed. */
-    onCheckBluetoothGatewaySite: SiteChoice
     /** A gateway has taken a foam machine in. */
     updateConnectFoams: void
     /** An agent works on another site now. */
@@ -48,13 +40,6 @@ declare module './framework/events' {
     editCheckSkus: { skuNo: string }[]
     /** What waits behind the entries of an agent's menu may have changed. */
     updateAgentIndex: { msg: '页面更新' }
-    /** The site whose messages are being set. */
-    changeSettingSite: Site
-    /** The name of a city, or the word for all. */
-    checkSiteCity: string
-    updateDispatchUsers: StaffChoice
-    /** What the customer has bought, to which an install application is linked. */
-    updateCheckOrder: SalesOrder
     /** Goods of a removal or pick-up order, as the search by serial number leaves them. */
     updateRemoveItems: GoodsGroup[]
     updatePickUpItems: GoodsGroup[]
@@ -77,13 +62,8 @@ declare module './framework/events' {
     upPage: void
     /** A device's repair records have changed: one was added, or what it was to say has been dropped. */
     updateRecord: { msg: 'haveaddednew' }
-    /** Why a part is being changed. */
-    confirmReason: Choice
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
-    /** The restrooms of a rule for tasks, their ids joined by commas, or its cleaners. */
-    sitToilet: string
-    sitCleaner: (number | string)[]
     /** The restrooms that a cleaner looks after now, by their short names. */
     sitCleanerToilet: string[]
     /** A record of the list below has changed. */

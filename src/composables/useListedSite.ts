@@ -1,14 +1,13 @@
 import { computed, ref } from 'vue'
-import { siteOf, type SiteChoice } from '@/common/choices'
+import type { SiteChoice } from '@/common/choices'
 import { post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { useEvent } from '@/framework/events'
 import { useLoader } from './useLoader'
 import { rowsIn } from './useRows'
 
 interface Options {
-  /** Under this name a chooser hands back another site. */
-  event?: 'onCheckSite' | 'onCheckBluetoothGatewaySite'
+  /** Opens the page on which the user picks another. */
+  pick(): Promise<SiteChoice | undefined>
   /** The endpoint that lists the user's sites. */
   source?: string
   /** The site with which the page begins, if not with the user's first. */
@@ -16,7 +15,7 @@ interface Options {
 }
 
 /** The site whose records a page lists: the user's first, until they choose another. */
-export function useListedSite({ event = 'onCheckSite', source = service.device.selectDistricts, known }: Options = {}) {
+export function useListedSite({ pick, source = service.device.selectDistricts, known }: Options) {
   const { data, failed, load } = useLoader(
     () => post<Envelope<{ rows?: SiteChoice[] | null } | null>>(source, { page: 1, rows: 10 }),
     { tell: true },
@@ -26,6 +25,6 @@ export function useListedSite({ event = 'onCheckSite', source = service.device.s
   const sites = computed(() => (data.value === undefined ? undefined : rowsIn(data.value?.rows)))
   const chosen = ref(known)
   const site = computed(() => chosen.value ?? sites.value?.[0])
-  useEvent(event, picked => (chosen.value = siteOf(picked)))
-  return { site, sites, failed, load }
+  const take = (picked?: SiteChoice) => void (chosen.value = picked ?? chosen.value)
+  return { site, sites, failed, load, take, choose: async () => take(await pick()) }
 }

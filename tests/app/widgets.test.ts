@@ -7,8 +7,6 @@ import { useChecks } from '@/components/forms/checks'
 import SelectCom from '@/components/forms/SelectCom.vue'
 import { Stepper } from '@/components/kit'
 import { showMessage, showModal, showToast } from '@/framework/dialogs'
-import { emit } from '@/framework/events'
-import { goBack, topPage } from '@/framework/pages'
 import { eventually, page, showInPage } from '../support/app'
 
 test.for<[props: object, tap: string, heard: unknown[]]>([
@@ -167,21 +165,20 @@ test('a form row takes the site from the page of the sites, and keeps the old on
       onItemFun: ({ item }) => {
         choices.push(item)
         const { key } = item as { key: number }
-        if (key !== 7) site.value = key
+        if (key !== 102) site.value = key
       },
     }),
   )
-  for (const districtId of [5, 7]) {
+  const all = [
+    { key: 104, value: '城站火车站' },
+    { key: 102, value: '西湖断桥公园' },
+  ]
+  for (const { value } of all) {
     await page.top().getByText('站点', { exact: true }).click()
-    await eventually(() => expect(topPage.value!.path).toMatch(/siteList$/))
-    emit('onCheckSite', { districtId, districtName: `${districtId}号站点` })
-    goBack()
+    await page.top().getByRole('button', { name: value }).click()
   }
-  expect(choices).toEqual([
-    { key: 5, value: '5号站点' },
-    { key: 7, value: '7号站点' },
-  ])
-  await expect.element(page.top().getByText('5号站点')).toBeInTheDocument()
+  await eventually(() => expect(choices).toEqual(all))
+  await expect.element(page.top().getByText('城站火车站')).toBeInTheDocument()
 })
 
 test('a section stays as the user has folded it until its page says otherwise; what lies in it begins anew', async () => {

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { nextTick } from 'vue'
-import { listen, type AppEvents } from '@/framework/events'
-import { goBack, openNamed, openPage, topPage } from '@/framework/pages'
+import * as sites from '@/components/site/pickSite'
+import { listen } from '@/framework/events'
+import { goBack, openPage, topPage, type Params } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
@@ -192,37 +193,37 @@ test('the list refreshes when it is pulled far enough, and rests a moment after 
 })
 
 const site = expect.objectContaining({ id: 104, districtName: '城站火车站' })
-test.for<[path: string, event: keyof AppEvents, payload: unknown, wait: number]>([
-  [repairSites, 'onCheckSite', { key: 104, value: '城站火车站' }, 800],
-  ['/pages/common/productInventory/selectSite', 'onCheckProductInventorySite', site, 0],
-  ['/pages/common/safeCheck/siteList', 'onInstallOrderCheckSite', { districtId: 104, districtName: '城站火车站' }, 100],
-  ['/pages/agent/children/index/selectSiteNew', 'siteChange', site, 800],
-  [plainSites, 'onCheckSite', { districtId: 104, districtName: '城站火车站' }, 0],
-  [
-    '/pages/common/bluetoothGateWay/siteList',
-    'onCheckBluetoothGatewaySite',
-    { districtId: 104, districtName: '城站火车站' },
-    0,
-  ],
-])('%s hands back the chosen site once and closes', async ([path, event, payload, wait]) => {
+const choice = { districtId: 104, districtName: '城站火车站' }
+const switchSite = (params: Params) => {
+  openPage('/pages/agent/children/index/selectSiteNew', params)
+  return new Promise(resolve => void listen('siteChange', resolve))
+}
+test.for<[what: string, pick: (params: Params) => Promise<unknown>, answer: unknown, wait: number]>([
+  ['a repair', sites.pickRepairSite, { key: 104, value: '城站火车站' }, 800],
+  ['a stock', sites.pickInventorySite, site, 0],
+  ['a battery inspection', sites.pickBatterySite, choice, 100],
+  ['an agent', switchSite, site, 800],
+  ['a device', sites.pickDeviceSite, choice, 0],
+  ['gateways', sites.pickGatewaySite, choice, 0],
+])('the page that picks the site of %s answers once and closes', async ([, pick, answer, wait]) => {
   await openApp('/pages/common/contract/index', 'agent')
   const heard = vi.fn()
-  const stop = listen(event, heard)
-  openNamed(path, { districtId: 101 })
+  void pick({ districtId: 101 }).then(heard)
+  const { path } = topPage.value!
   const row = page.top().getByRole('button', { name: '城站火车站' })
   await expect.element(row).toBeVisible()
   clock()
   const button = row.element() as HTMLElement
   button.click()
   button.click()
-  expect(heard.mock.calls).toEqual([[payload]])
+  await nextTick()
+  expect(heard.mock.calls).toEqual([[answer]])
   if (wait) {
     vi.advanceTimersByTime(wait - 1)
-    expect(`/${topPage.value!.path}`).toBe(path)
+    expect(topPage.value!.path).toBe(path)
   }
   vi.advanceTimersByTime(1)
   expect(topPage.value!.path).toBe('pages/common/contract/index')
-  stop()
 })
 
 test('agents narrow their sites by city and label; the site that they choose is the current one from then on', async () => {

@@ -1,3 +1,5 @@
+import { asking } from '@/composables/asking'
+
 /** One of the staff who carry out a work order, whole as the servers gave it. */
 export interface DispatchUser {
   userId: number | string
@@ -6,8 +8,7 @@ export interface DispatchUser {
   companyName?: string
 }
 
-/** Who was picked for which field of a work order. */
-export interface StaffChoice {
-  type: string
-  checkUserList: DispatchUser[]
-}
+export const pickStaff = asking<DispatchUser[]>('/pages/common/workOrder/installWorkOrder/userList', {
+  event: 'updateDispatchUsers',
+  key: 'checkedDispatchUsers',
+})

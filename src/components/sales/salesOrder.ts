@@ -1,4 +1,5 @@
 // What a customer has bought, as other records show it.
+import { asking } from '@/composables/asking'
 
 export interface Receiver {
   reveiveName?: string
@@ -30,3 +31,7 @@ export interface SalesOrder {
   materials?: Material[]
   addressInfo?: Receiver
 }
+
+export const pickSalesOrder = asking<SalesOrder>('/pages/common/workOrder/installWorkOrder/chooseSaleOrders', {
+  event: 'updateCheckOrder',
+})

@@ -3,6 +3,7 @@ import { computed } from 'vue'
 import { get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import type { NamedPicture } from '@/components/forms/photos'
+import { asking } from '@/composables/asking'
 import { useLoader } from '@/composables/useLoader'
 import { rowsIn } from '@/composables/useRows'
 import { getStored, store } from '@/platform/storage'
@@ -16,6 +17,9 @@ export interface SurveySite {
   countyseat?: string
   address?: string
 }
+export const pickSurveySite = asking<SurveySite>('/pages/common/siteInvestigation/toiletSetup/selectSite', {
+  event: 'onCheckSite',
+})
 export interface Building {
   id: number | string
   name: string

@@ -1,6 +1,8 @@
 // Spare parts that went into a device.
+import type { Choice } from '@/common/choices'
 import { post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { asking } from '@/composables/asking'
 
 export interface PartChange {
   createTime: number
@@ -18,3 +20,6 @@ export const askChanges = (snCode: string | undefined, page: number, rows: numbe
     sidx: 'id',
     sord: 'desc',
   })
+
+/** Why a part is being changed. */
+export const pickReason = asking<Choice>('/pages/common/operScan/changeParts/changeReason', { event: 'confirmReason' })

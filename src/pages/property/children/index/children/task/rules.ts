@@ -1,4 +1,5 @@
 // The rules by which a site's tasks come about.
+import { asking } from '@/composables/asking'
 
 export interface Rule {
   id?: number | string
@@ -85,3 +86,11 @@ export function summary(rule: Rule) {
     .join('')
     .replace(/[｜| ]+$/, '')
 }
+
+/** The ids of the restrooms, joined by commas. */
+export const pickRuleToilets = asking<string>('/pages/property/children/index/children/task/sitToilet', {
+  event: 'sitToilet',
+})
+export const pickRuleCleaners = asking<(number | string)[]>('/pages/property/children/index/children/task/sitCleaner', {
+  event: 'sitCleaner',
+})
