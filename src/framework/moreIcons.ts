@@ -1,5 +1,10 @@
 // Glyphs by the names that pages and server menus use.
 import {
+  mdiBankTransfer,
+  mdiCalendarMonthOutline,
+  mdiCellphoneCheck,
+  mdiGiftOutline,
+  mdiTicketPercentOutline,
   mdiAccessPoint,
   mdiContentCopy,
   mdiAccount,
@@ -183,6 +188,15 @@ export const icons: Record<string, string> = {
   report: mdiMessageAlertOutline,
   share: mdiShareVariantOutline,
   search: mdiMagnify,
+
+  // The mall's offers, and the ways to pay.
+  'icon-youhui': mdiTicketPercentOutline,
+  'icon-zhifubao': mdiCellphoneCheck,
+  'icon-xianxiazhifu': mdiBankTransfer,
+  'icon-yuejiefukuan': mdiCalendarMonthOutline,
+  'icon-yue': mdiWalletOutline,
+  'icon-xianxiafukuan': mdiHandCoinOutline,
+  'icon-qian': mdiGiftOutline,
 
   // The tabs of the homes.
   'icon-index': mdiOfficeBuildingOutline,

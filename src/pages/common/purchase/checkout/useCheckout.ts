@@ -1,0 +1,52 @@
+// What both checkouts know of an order: where it goes, what it holds, what the buyer has to say.
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getAddresses, pickAddress, type Address } from '@/components/mall/addresses'
+import { useBuyer } from '@/components/mall/buying'
+import { useRows } from '@/composables/useRows'
+import { useEvent } from '@/framework/events'
+import { writeMessage } from '../choosers'
+
+/** Deliveries cost nothing. */
+export const freight = 0
+
+export function useCheckout() {
+  const buyer = useBuyer()
+  const { cart, customerId } = buyer
+
+  const address = shallowRef<Address>()
+  const { rows: addresses, failed: unknownAddresses, load: loadAddresses } = useRows(() => getAddresses(customerId))
+  void loadAddresses()
+  // The chosen one may have been changed or deleted. At first, an only one needs no choice.
+  watch(addresses, (list = [], before) => {
+    const same = list.find(({ id }) => id === address.value?.id)
+    address.value = same ?? (before || list.length !== 1 ? undefined : list[0])
+  })
+  useEvent('updateAddressList', loadAddresses)
+  async function chooseAddress() {
+    const picked = await pickAddress({ addressId: address.value?.id ?? '', customerId })
+    if (picked) address.value = picked
+  }
+
+  const memo = ref('')
+  async function write() {
+    const written = await writeMessage({ msg: memo.value })
+    if (written) memo.value = written.msg
+  }
+
+  /** The number of the way to pay. */
+  const paymentType = ref<number | ''>('')
+  const order = computed(() => ({
+    addressId: address.value?.id,
+    goodsMoney: cart.totalPrice,
+    goodsShoppings: cart.readyskus,
+    memo: memo.value,
+    payMoney: cart.totalPrice + freight,
+    paymentType: paymentType.value,
+    postageMoney: freight,
+  }))
+  /** What is missing yet. */
+  const missing = () => (!address.value?.address && '请添加收获地址') || (!paymentType.value && '请选择付款方式')
+
+  return { ...buyer, addresses, unknownAddresses, address, chooseAddress, memo, write, paymentType, order, missing }
+}
+export type Checkout = ReturnType<typeof useCheckout>
