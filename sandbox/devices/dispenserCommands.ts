@@ -5,6 +5,7 @@ import { refuse, type Call } from '../server'
 import { sites } from '../sites/sites'
 import { push } from '../sockets'
 import { records, type World } from '../world'
+import { userReports } from '../sites/userReports'
 
 export const isStaff = ({ roleId, enterpriseType }: Account) => roleId === 1 || enterpriseType === 1
 
@@ -64,6 +65,9 @@ function loadPaper(world: World, device: Device) {
 /** Whoever opens a machine changes its roll and closes it again. */
 function open(world: World, device: Device) {
   device.lockState = 1
+  for (const report of userReports(world)) {
+    if (report.snCode === device.snCode && report.islockState) report.lockState = 1
+  }
   if (recognisesPaper(world, device)) {
     recognise(world, device, 0)
     world.later('paper recognised', () => loadPaper(world, device), 4000)

@@ -57,6 +57,14 @@ const agreements = [
     ['信息的保存', '您的信息保存在中华人民共和国境内，并在您注销账号后删除或匿名化处理。'],
     ['您的权利', '您可以在“个人信息”中查看并修改您的资料，也可以随时注销账号。'],
   ]),
+  // It comes out of a word processor.
+  [
+    '按键开锁后，任何人都可以从设备中取纸，请确认现场有人看管。',
+    '按键开锁仅在用户上报当日有效。',
+    '因开锁造成的耗材损失由操作人所在单位承担。',
+  ]
+    .map((line, nth) => `<p class="a" style="margin:0;color:#999"><strong>${nth + 1}.</strong> ${line}</p>`)
+    .join(''),
 ]
 
 business.get('/userProtocol/getContent', ({ query }) => encodeURIComponent(agreements[Number(query.type)] ?? ''), {
