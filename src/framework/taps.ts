@@ -26,8 +26,8 @@ export function changed() {
 const isNear = (a: MouseEvent, b?: MouseEvent) =>
   !!b && Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) < wobble
 
-addEventListener('pointerdown', ({ pointerType }) => (byFinger = pointerType !== 'mouse'), { capture: true })
-addEventListener(
+document.addEventListener('pointerdown', ({ pointerType }) => (byFinger = pointerType !== 'mouse'), { capture: true })
+document.addEventListener(
   'click',
   event => {
     // A mouse shows where it aims, so that only its double click is in doubt. Keys, and the app itself, count as 0.

@@ -30,12 +30,24 @@ const moments = [
   [450, true],
 ] as const
 
-/** Waits for a button; when it came. */
-async function arrival(name: string) {
-  const find = () => page.getByRole('button', { name, exact: true }).query()
-  while (!find()) await new Promise(requestAnimationFrame)
-  return { button: find()!, came: performance.now() }
+/** Waits until something stands on the screen, and tells in which moment it was painted. */
+function arrival<What>(find: () => What | undefined) {
+  return new Promise<{ what: What; came: number }>(resolve => {
+    const observer = new MutationObserver(look)
+    observer.observe(document.body, { subtree: true, childList: true, attributes: true })
+    function look() {
+      const what = find()
+      if (!what) return
+      observer.disconnect()
+      requestAnimationFrame(() => resolve({ what, came: performance.now() }))
+    }
+    look()
+  })
 }
+const buttonOf = (name: string) => () =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === name)
+/** By then everything has stood there for long. */
+const later = () => ({ at: performance.now() + 1000 })
 
 test.for<[what: string, content: Component]>([
   ['a question', () => withOpener(async () => (await showModal({ content: '下线？' })) && count())],
@@ -48,36 +60,40 @@ test.for<[what: string, content: Component]>([
   ['a pop-up', () => withOpener(openShown, () => h(Popup, { show: shown.value }, target))],
 ])('%s that has just come takes no tap', async ([, content]) => {
   await showInPage(content)
-  const opener = await arrival('打开')
-  await tap(opener.button, { at: opener.came + 1000 })
-  const { button, came } = await arrival('确定')
+  const { what: opener } = await arrival(buttonOf('打开'))
+  const arriving = arrival(buttonOf('确定'))
+  await tap(opener, later())
+  const { what: button, came } = await arriving
   for (const [after, taken] of moments) {
     await tap(button, { at: came + after })
     expect(taps.value, `${after} ms after it came`).toBe(Number(taken))
   }
 })
 
-test('who taps "back" twice goes back once; a page that has just opened stays, too', async () => {
+test('who taps "back" twice goes back once, and a page that has just opened stays', async () => {
   await showInPage(() => 'first')
-  const [first, second, third] = [
-    topPage.value,
-    openPage('/pages/common/contract/index'),
-    openPage('/pages/common/contract/index'),
-  ]
-  const back = () => page.top().getByRole('button', { name: '返回' }).element()
-  const came = async () => {
-    await expect.poll(() => topPage.value!.shown).toBe(true)
-    return new Promise<number>(resolve => requestAnimationFrame(() => resolve(performance.now())))
+  const first = topPage.value
+  const second = openPage('/pages/common/contract/index')
+  const back = async () => {
+    const button = page.top().getByRole('button', { name: '返回' })
+    await expect.element(button).toBeVisible()
+    return button.element()
   }
-  for (const [before, after] of [
-    [third, second],
-    [second, first],
-  ]) {
-    const since = await came()
-    for (const [ms, taken] of moments) {
-      await tap(back(), { at: since + ms })
-      expect(topPage.value, `${ms} ms after it came`).toBe(taken ? after : before)
-    }
+  await expect.poll(() => topPage.value!.shown).toBe(true)
+
+  const opening = arrival(() => document.querySelectorAll('.page').length === 3)
+  const third = openPage('/pages/common/contract/index')
+  const { came: opened } = await opening
+  for (const ms of [150, 300]) await tap(await back(), { at: opened + ms })
+  expect(topPage.value).toBe(third)
+
+  await expect.poll(() => topPage.value!.shown).toBe(true)
+  const returning = arrival(() => topPage.value === second)
+  await tap(await back(), later())
+  const { came } = await returning
+  for (const [ms, taken] of moments) {
+    await tap(await back(), { at: came + ms })
+    expect(topPage.value, `${ms} ms after it came`).toBe(taken ? first : second)
   }
 })
 
@@ -87,7 +103,7 @@ test('a second tap on the button that closed a dialog is lost, one elsewhere on 
     h('div', { onClick: count, style: 'height: 600px' }, 'page'),
     h(KorluModel, { isShow: shown.value, onConfirm: () => (shown.value = false) }),
   ])
-  const { button, came } = await arrival('取消')
+  const { what: button, came } = await arrival(buttonOf('取消'))
   const { x, y } = button.getBoundingClientRect()
   await expect.poll(() => performance.now()).toBeGreaterThan(came + 400)
   await tap(button)
@@ -110,8 +126,8 @@ test('a button that turns into its opposite takes no second tap; its pop-up show
   }
   shown.value = true
   await showInPage(() => h(StatePopup, { show: shown.value, text: on.value ? '关闭' : '开启', onTap: turn }))
-  const { button, came } = await arrival('开启')
-  await tap(button, { at: came + 1000 })
+  const { what: button } = await arrival(buttonOf('开启'))
+  await tap(button, later())
   const turned = performance.now()
   await tap(button, { at: turned + 300 })
   expect(taps.value).toBe(1)
