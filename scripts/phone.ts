@@ -41,6 +41,15 @@ if (system === 'android') {
   edit('ios/App/App/AppDelegate.swift', code =>
     code.includes(delegate) ? code : code.replace(/\}\s*$/, end => delegate + end),
   )
+  // In the same file, since the project lists its files one by one.
+  const controller = readFileSync('native/ios/MainViewController.swift', 'utf8')
+  edit('ios/App/App/AppDelegate.swift', code => (code.includes(controller) ? code : code + controller))
+  edit('ios/App/App/Base.lproj/Main.storyboard', board =>
+    board.replace(
+      'customClass="CAPBridgeViewController" customModule="Capacitor"',
+      'customClass="MainViewController" customModule="App" customModuleProvider="target"',
+    ),
+  )
   cpSync('native/ios/App.entitlements', 'ios/App/App/App.entitlements')
   edit('ios/App/App.xcodeproj/project.pbxproj', project =>
     project

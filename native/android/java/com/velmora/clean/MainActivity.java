@@ -3,10 +3,16 @@ package com.velmora.clean;
 import android.os.Build;
 import android.os.Bundle;
 import android.view.View;
+import android.webkit.WebResourceRequest;
+import android.webkit.WebResourceResponse;
+import android.webkit.WebView;
 import androidx.core.graphics.Insets;
 import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowInsetsCompat;
 import com.getcapacitor.BridgeActivity;
+import com.getcapacitor.BridgeWebViewClient;
+import java.util.HashMap;
+import java.util.Map;
 
 public class MainActivity extends BridgeActivity {
 
@@ -17,7 +23,29 @@ public class MainActivity extends BridgeActivity {
         registerPlugin(PaymentPlugin.class);
         registerPlugin(WifiPlugin.class);
         super.onCreate(savedInstanceState);
+        // Without a web view there is none.
+        if (bridge != null) bridge.setWebViewClient(newClient());
         if (Build.VERSION.SDK_INT >= 35) makeRoomForKeyboard();
+    }
+
+    /**
+     * Files of the phone and answers of other servers come from under the app's own address. Opened as a page, they may
+     * do nothing there.
+     */
+    private BridgeWebViewClient newClient() {
+        return new BridgeWebViewClient(bridge) {
+            @Override
+            public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
+                WebResourceResponse response = super.shouldInterceptRequest(view, request);
+                String path = request.getUrl().getPath();
+                if (response == null || path == null || !path.startsWith("/_capacitor_")) return response;
+                Map<String, String> headers = new HashMap<>();
+                if (response.getResponseHeaders() != null) headers.putAll(response.getResponseHeaders());
+                headers.put("Content-Security-Policy", "sandbox");
+                response.setResponseHeaders(headers);
+                return response;
+            }
+        };
     }
 
     /** Since Android 15 the system lays the keyboard over the app; earlier versions make the app smaller. */
