@@ -10,14 +10,15 @@ export type Ports = typeof ports
 
 const servers = { business, mall, emergency, reports }
 
-export async function startServers(wanted: Ports = ports) {
+/** Without a host of their own only this machine reaches them. */
+export async function startServers(wanted: Ports = ports, hostname = '127.0.0.1') {
   const routes = readdirSync(new URL('./routes', import.meta.url)).map(file => file.replace('.ts', ''))
   for (const name of routes) await import(`./routes/${name}.ts`)
   const running: Server[] = []
   const taken = { ...wanted }
   for (const name of Object.keys(servers) as (keyof Ports)[]) {
     const listening = await new Promise<Server>((resolve, reject) => {
-      const server = serve({ fetch: servers[name].app.fetch, port: wanted[name] }, ({ port }) => {
+      const server = serve({ fetch: servers[name].app.fetch, port: wanted[name], hostname }, ({ port }) => {
         taken[name] = port
         resolve(server as Server)
       })

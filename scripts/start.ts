@@ -1,4 +1,4 @@
-// Runs the app with its stand-in servers on this machine.
+// Runs the app with its stand-in servers on this machine; with --host phones on the same network reach them, too.
 import type { AddressInfo } from 'node:net'
 import { createServer } from 'vite'
 import { accounts, password } from '../sandbox/people/accounts.ts'
@@ -6,10 +6,11 @@ import { startServers } from '../sandbox/index.ts'
 import { worldOf } from '../sandbox/server.ts'
 import { addStartPage } from '../sandbox/startPage.ts'
 
-const app = await createServer({ server: { host: true } })
+const host = process.argv.includes('--host')
+const app = await createServer({ server: { host } })
 await app.listen()
 addStartPage((app.httpServer!.address() as AddressInfo).port)
-await startServers()
+await startServers(undefined, host ? '0.0.0.0' : undefined)
 
 console.log('\n打开应用（手机尺寸的窗口）：')
 app.printUrls()

@@ -29,7 +29,7 @@ export default async function setup(project: TestProject) {
     return c.json({})
   })
   const controlServer = await new Promise<{ port: number; close(): void }>(resolve => {
-    const server = serve({ fetch: control.fetch, port: 0 }, ({ port }) =>
+    const server = serve({ fetch: control.fetch, port: 0, hostname: '127.0.0.1' }, ({ port }) =>
       resolve({ port, close: () => server.close() }),
     )
   })
