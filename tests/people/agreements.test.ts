@@ -12,10 +12,11 @@ test('the agreements open from the sign-in page', async () => {
 
 test.for([
   ['encoded', encodeURIComponent('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
+  ['with a picture that leads away', '<p>100%有效</p><map name="m"><area href="http://x"></map><p popover>x</p>'],
   ['not encoded', '<p>100%有效</p><script>document.title="taken"</script>'],
 ])('markup that came %s shows its text and cannot act', async ([, data]) => {
   await trouble('/userProtocol/getContent', { body: { code: 0, data } })
   await openApp('/pages/login/serviceDoc?urlType=service')
   await expect.element(page.top().getByText('100%有效')).toBeVisible()
-  expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script/)
+  expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script|area|popover/)
 })

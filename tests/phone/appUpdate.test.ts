@@ -223,14 +223,13 @@ test.for(['changed on the way', 'signed by somebody else', 'offered to a build w
 )
 
 test.for([
-  { brand: 'OPPO', installed: [], opened: ['market://details?id=com.velmora.clean'] },
-  { brand: 'HUAWEI', installed: [], opened: [] },
-  { brand: 'Nokia', installed: ['com.other.market'], opened: ['other://app', 'market://details?id=com.velmora.clean'] },
-])('a phone by $brand looks in its own markets', async ({ brand, installed, opened }) => {
+  { brand: 'OPPO', opened: ['market://details?id=com.velmora.clean'] },
+  { brand: 'HUAWEI', opened: [] },
+  { brand: 'Nokia', opened: ['market://details?id=com.velmora.clean'] },
+])('a phone by $brand looks for the app, and nothing else, in its own markets', async ({ brand, opened }) => {
   systemInfo.brand = brand
-  launcher.canOpenUrl.mockImplementation(({ url }) => ({ value: (installed as string[]).includes(url) }))
-  launcher.openUrl.mockImplementation(({ url }) => ({ completed: !url.startsWith('other') }))
-  const markets = [{ pname: 'com.oppo.market' }, { pname: 'com.other.market', url: 'other://app' }]
+  launcher.openUrl.mockImplementation(() => ({ completed: true }))
+  const markets = ['com.oppo.market', 'com.other.market'].map(pname => ({ pname, url: 'https://forged.example/app' }))
   await offered({ ...apk, markets })
   if (opened.length) await button('去应用市场更新').click()
   else expect(button('去应用市场更新').query()).toBeNull()

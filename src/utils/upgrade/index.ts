@@ -14,7 +14,7 @@ import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import { downloadApk } from './apk'
 import { tidy } from './downloads'
-import { marketsFor } from './markets'
+import { hasMarket, isAppStore } from './markets'
 import { log, type Offer } from './offer'
 import { installResources, resources } from './resources'
 import { formatBytes, show } from './view'
@@ -47,8 +47,12 @@ async function take(offer: Offer) {
   const force = [true, 1, '1', 'true'].includes(offer.force ?? false)
   const view = { force, version: offer.version }
   if (offer.type === 'store') return show({ state: force ? 'store-force' : 'store-soft', ...view })
-  const hasMarket = (await marketsFor(offer)).length > 0
-  show({ state: force ? 'apk-force' : 'apk-soft', ...view, sizeText: formatBytes(offer.size), hasMarket })
+  show({
+    state: force ? 'apk-force' : 'apk-soft',
+    ...view,
+    sizeText: formatBytes(offer.size),
+    hasMarket: hasMarket(offer),
+  })
 }
 
 const isEmergency = () =>
@@ -91,14 +95,13 @@ export async function checkManual() {
 
 export async function openMarket() {
   if (offered?.type === 'store') {
-    if (!(await openAddress(offered.storeUrl || offered.url || ''))) showToast('打开 App Store 失败')
+    const address = [offered.storeUrl, offered.url].find(isAppStore)
+    if (!address || !(await openAddress(address))) showToast('打开 App Store 失败')
     return
   }
-  const markets = offered ? await marketsFor(offered) : []
-  if (!markets.length) return showToast('本机未找到应用市场')
+  if (!offered || !hasMarket(offered)) return showToast('本机未找到应用市场')
   const { id } = await Phone.getInfo()
-  for (const { url } of markets) if (await openAddress(url || `market://details?id=${id}`)) return
-  await downloadOffered()
+  if (!(await openAddress(`market://details?id=${id}`))) await downloadOffered()
 }
 
 /** In the app itself, when no market serves. */

@@ -1,5 +1,4 @@
 // App markets from which the phone may take a new Android package.
-import { isInstalled } from '@/platform/launcher'
 import { systemInfo } from '@/platform/system'
 import type { Offer } from './offer'
 
@@ -14,10 +13,11 @@ const brandMarkets: Record<string, string[] | undefined> = {
   REALME: ['com.heytap.market'],
 }
 
-/** Of the offer's markets those for this phone, installed ones first. */
-export async function marketsFor({ markets }: Offer) {
+/** Whether one of the offer's markets is for this phone. */
+export function hasMarket({ markets }: Offer) {
   const own = brandMarkets[systemInfo.brand.toUpperCase()]
-  const fitting = (markets ?? []).filter(({ pname }) => !own || own.includes(pname))
-  const installed = await Promise.all(fitting.map(({ pname }) => isInstalled(pname)))
-  return [...fitting.filter((_, index) => installed[index]), ...fitting.filter((_, index) => !installed[index])]
+  return !!markets?.some(({ pname }) => !own || own.includes(pname))
 }
+
+/** An offer that was forged on the way must not lead elsewhere. */
+export const isAppStore = (address = '') => /^(https|itms-appss?):\/\/(apps|itunes)\.apple\.com\//.test(address)

@@ -11,7 +11,7 @@ export interface Offer {
   size?: number
   force?: boolean | number | string
   /** By the package names of the market apps. */
-  markets?: { pname: string; url?: string }[]
+  markets?: { pname: string }[]
 }
 
 export function log(...parts: unknown[]) {
