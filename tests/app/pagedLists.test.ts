@@ -2,9 +2,11 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import type { Reply } from '@/common/commonRequest'
+import LongList from '@/components/lists/LongList.vue'
 import ListEnd from '@/components/lists/ListEnd.vue'
 import { usePagedList } from '@/composables/usePagedList'
 import { onPageShow } from '@/framework/page'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { eventually, page, showInPage } from '../support/app'
 
 type Options = Parameters<typeof usePagedList>[0]
@@ -176,4 +178,27 @@ test('a list asks by itself for what it is about, once', async () => {
   site.value = undefined
   await eventually(() => expect(rows()).toEqual([]))
   expect(asked).toHaveLength(2)
+})
+
+test('of a thousand rows those near the window are drawn; each is found at its place, also after another page', async () => {
+  const all = Array.from({ length: 1000 }, (_, nth) => `第${nth}行`)
+  await showInPage(() =>
+    h(
+      LongList<string>,
+      { rows: all },
+      { default: ({ row }: { row: string }) => h('p', { class: 'row', style: 'height: 50px' }, row) },
+    ),
+  )
+  await eventually(() => expect(rows()[0]).toBe('第0行'))
+  const scroller = topPage.value!.scroller.value!
+  const atTop = () => document.elementFromPoint(100, scroller.getBoundingClientRect().top + 5)?.textContent
+  for (const top of [25_000, 49_000, 10_000]) {
+    scroller.scrollTo(0, top)
+    await eventually(() => expect(atTop()).toBe(`第${top / 50}行`))
+  }
+  await eventually(() => expect(rows().length).toBeLessThan(120))
+  openPage('/pages/common/aboutUs/aboutUs')
+  await expect.element(page.top().getByRole('heading').first()).toBeVisible()
+  goBack()
+  await eventually(() => expect(atTop()).toBe('第200行'))
 })
