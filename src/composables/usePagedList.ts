@@ -124,7 +124,9 @@ export function usePagedList<Row>(options: Options) {
   /** Takes rows away that belong here no longer. */
   function remove(isGone: (row: Row) => boolean) {
     moved = true
-    rows.value = rows.value.filter(row => !isGone(row))
+    const left = rows.value.filter(row => !isGone(row))
+    if (records.value !== undefined) records.value -= rows.value.length - left.length
+    rows.value = left
     // An answer on its way may still have them.
     if (loading.value) void refresh()
   }
