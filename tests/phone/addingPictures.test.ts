@@ -2,47 +2,31 @@ import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import PhotoRow from '@/components/forms/PhotoRow.vue'
 import type { PhotoStore } from '@/components/forms/photos'
+import { addPicture, fillAlbum } from '../support/album'
 import { atServers, openApp, page, showInPage, trouble } from '../support/app'
 
 const add = () => page.top().getByLabelText('添加照片')
 const photos = () => page.top().getByAltText('照片')
 const kept = () => atServers(world => world.of<{ fileId: number }[]>('files').map(({ fileId }) => fileId))
 
-/** The phone's album hands over a picture whenever it is asked. */
-function fillAlbum() {
-  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
-    const canvas = document.createElement('canvas')
-    canvas.toBlob(blob => {
-      const album = new DataTransfer()
-      album.items.add(new File([blob!], 'site.png', { type: 'image/png' }))
-      this.files = album.files
-      this.dispatchEvent(new Event('change'))
-    })
-  })
-}
-async function choose() {
-  await add().click()
-  await page.getByText('从手机相册选择').click()
-}
-
 test('pictures reach the servers at once and leave them when deleted; what was refused is not shown', async () => {
   fillAlbum()
   await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
   await trouble('/uploadFile/orderCertificate', { body: { code: 1, err: '图片过大' } })
-  await choose()
+  await addPicture()
   await expect.element(page.getByText('图片过大')).toBeVisible()
   await trouble('/uploadFile/orderCertificate', { status: 500 })
-  await choose()
+  await addPicture()
   await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
   await trouble('/uploadFile/orderCertificate', { body: { code: 0, data: null } })
-  await choose()
+  await addPicture()
   await expect.element(page.getByText('上传失败')).toBeVisible()
   expect(photos().length).toBe(0)
 
   await trouble('/uploadFile/orderCertificate')
-  await choose()
+  await addPicture()
   await expect.element(photos()).toBeVisible()
-  await choose()
+  await addPicture()
   await expect.element(photos().nth(1)).toBeVisible()
   const [, second] = await kept()
   await page.top().getByLabelText('删除照片').first().click()
@@ -65,7 +49,7 @@ test('where a picture may be sent later it stays, and a full row takes no more',
       max: 1,
     }),
   )
-  await choose()
+  await addPicture()
   await expect.element(page.getByText('上传失败，请检查网络后重新上传')).toBeVisible()
   await expect.element(add()).not.toBeInTheDocument()
   upload.mockResolvedValue({ code: 0, data: { url: 'data:,1' } })
@@ -97,13 +81,13 @@ test('where pictures go side by side, only another try waits for the others', as
       store: { upload, retry: true, sideBySide: true },
     }),
   )
-  await choose()
+  await addPicture()
   await expect.element(page.top().getByText('轻触重试')).toBeVisible()
-  await choose()
+  await addPicture()
   await expect.element(page.top().getByRole('status')).toBeVisible()
   await page.top().getByText('轻触重试').click()
   await expect.element(page.getByText('图片上传中请稍后在试')).toBeVisible()
-  await choose()
+  await addPicture()
   await expect.element(photos()).toBeVisible()
   arrive({ code: 0, data: { url: 'data:,2' } })
   await expect.poll(() => kept.value).toEqual([{ url: 'data:,3' }, { url: 'data:,2' }])

@@ -1,12 +1,13 @@
 // What can be done with an order, who may do it, and how the user is asked and told.
 import { service } from '@/common/services'
+import type { PageAddress } from '@/framework/pages'
 import { received, shipped, signed, toConfirm, toLeave, toPay, toShip, cancelled, type MallOrder } from './order'
 
 interface Action {
   label: string
   tone?: 'orange' | 'blue' | 'green'
   /** A page that is opened with the order's number. */
-  page?: string
+  page?: PageAddress
   ask?: { content: string; cancelText?: string; confirmText?: string }
   send?: string
   /** What names the order to the servers, if not its number. */

@@ -1,0 +1,58 @@
+// Does what the buttons of an order say: asks, sends, tells, and lets every list and page that shows the order know. An
+// order is known by its number, wherever it stands by the time of the answer.
+import { reactive } from 'vue'
+import { get } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { showMessage, showModal } from '@/framework/dialogs'
+import { emit } from '@/framework/events'
+import { usePage } from '@/framework/page'
+import { openPage } from '@/framework/pages'
+import { useOrderPayment } from '../pay/useOrderPayment'
+import { pay } from '../pay/usePayment'
+import { alipay, transfer } from '../pay/ways'
+import type { MallOrder } from './order'
+import { actionOf, type ActionName } from './orderActions'
+import { works } from './works'
+
+/** `look` asks anew for what the page shows: the servers hold something else. */
+export function useOrderActions(look: () => unknown) {
+  const page = usePage()
+  const { payPreOrder } = useOrderPayment()
+  /** Orders with which something is being done, from the question to the answer: one thing at a time with each. */
+  const acting = reactive(new Set<string>())
+
+  async function payAgain({ orderNo, paymentType }: MallOrder) {
+    const way = Number(paymentType) === transfer ? transfer : alipay
+    const address = way === transfer ? service.order.offlinePayAgain : service.order.aliPayAgain
+    const ending = await pay({ way, send: () => get(address, { orderNo }) })
+    if (!ending) await look()
+    else if (way === alipay && ending.paid) emit('orderChanged', { orderNo })
+  }
+
+  async function confirm(order: MallOrder) {
+    const next = await payPreOrder(order, () => emit('orderChanged', { orderNo: order.orderNo }))
+    if (next) page.redirect(next.address, next.params)
+    else await look()
+  }
+
+  async function send(name: ActionName, { id, orderNo }: MallOrder) {
+    const { send, by, done, failed, stays, ends } = actionOf(name)
+    if (!(await works(get(send!, by ? { id } : { orderNo }), failed!))) return look()
+    if (done) showMessage(done)
+    emit('orderChanged', { orderNo, stays, ends })
+  }
+
+  async function act(name: ActionName, order: MallOrder) {
+    const { page: path, ask } = actionOf(name)
+    if (path) return void openPage(path, { orderNo: order.orderNo })
+    if (acting.has(order.orderNo)) return
+    acting.add(order.orderNo)
+    try {
+      if (ask && !(await showModal({ confirmText: '确认', markClose: true, ...ask }))) return
+      await (name === 'pay' ? payAgain(order) : name === 'confirm' ? confirm(order) : send(name, order))
+    } finally {
+      acting.delete(order.orderNo)
+    }
+  }
+  return { act, isActing: ({ orderNo }: MallOrder) => acting.has(orderNo) }
+}
