@@ -9,8 +9,10 @@ export interface ReceivableLine {
 }
 export interface Receivable {
   id: number | string
+  receivableNo: string
   orderNo: string
-  orderDetails: ReceivableLine[]
+  /** Some come without; nothing of them can be chosen. */
+  orderDetails?: ReceivableLine[] | null
   [field: string]: unknown
 }
 
@@ -23,7 +25,7 @@ export const useAccountReceivableStore = defineStore('accountReceivable', {
   }),
   getters: {
     checkOrderList: ({ checkReceivables }) =>
-      checkReceivables.flatMap(({ orderDetails }) => orderDetails.filter(line => line.check)),
+      checkReceivables.flatMap(({ orderDetails }) => orderDetails?.filter(line => line.check) ?? []),
   },
   actions: {
     updateReceivables(receivables: Receivable[]) {
@@ -31,12 +33,12 @@ export const useAccountReceivableStore = defineStore('accountReceivable', {
     },
     /** Chooses a receivable with all its lines, or drops it. */
     updateOrderCheck({ boolean, ...receivable }: Receivable & { boolean: boolean }) {
-      const orderDetails = receivable.orderDetails.map(line => ({ ...line, check: boolean }))
+      const orderDetails = receivable.orderDetails?.map(line => ({ ...line, check: boolean }))
       this.updateOrderItemCheck({ ...receivable, orderDetails } as Receivable)
     },
     /** Takes over the marks on a receivable's lines; without any it is no longer chosen. */
     updateOrderItemCheck(receivable: Receivable) {
-      const copy = { ...receivable, orderDetails: receivable.orderDetails.map(line => ({ ...line })) }
+      const copy = { ...receivable, orderDetails: receivable.orderDetails?.map(line => ({ ...line })) ?? [] }
       const chosen = copy.orderDetails.some(line => line.check) ? [copy] : []
       const place = this.checkReceivables.findIndex(({ id }) => String(id) === String(receivable.id))
       if (place < 0) this.checkReceivables.push(...chosen)

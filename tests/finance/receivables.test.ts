@@ -5,8 +5,8 @@ import { useAccountReceivableStore } from '@/store/modules/accountReceivable'
 
 const chosen = useAccountReceivableStore(pinia)
 const line = (taxTotalPrice: number, check = false) => ({ taxTotalPrice, check })
-const first = { id: 1, orderNo: 'A', orderDetails: [line(10), line(20)] }
-const second = { id: 2, orderNo: 'B', orderDetails: [line(30)] }
+const first = { id: 1, receivableNo: 'YA', orderNo: 'A', orderDetails: [line(10), line(20)] }
+const second = { id: 2, receivableNo: 'YB', orderNo: 'B', orderDetails: [line(30)] }
 const amounts = () => chosen.checkOrderList.map(({ taxTotalPrice }) => taxTotalPrice)
 
 beforeEach(() => {
