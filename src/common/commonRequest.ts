@@ -43,6 +43,12 @@ export async function dataOf<Data>(asked: Promise<Reply<Envelope<Data>>>, text =
   return reply.data.data ?? null
 }
 
+/** The same of what the user can do without: nothing when the servers refuse, and not a word. */
+export const quietDataOf = <Data>(asked: Promise<Reply<Envelope<Data>>>) =>
+  dataOf(asked).catch((failure: unknown) => {
+    if (!(failure instanceof Refusal)) throw failure
+  })
+
 /** With this value a request fails whose session the server has ended. Every other failure has no value. */
 export const sessionEnded = 104
 

@@ -1,6 +1,6 @@
 // The button that sends an SMS code and can be tapped again after a minute.
 import { computed, onScopeDispose, ref } from 'vue'
-import { post, succeeded } from '@/common/commonRequest'
+import { dataOf, post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { isPoneAvailable, showToast } from '@/utils'
 
@@ -31,10 +31,9 @@ export function useSmsCode(number: () => string, { wrong, done, fullMinute }: Op
     const mine = (timer = setInterval(() => --seconds.value || reset(), 1000))
     let sent = false
     try {
-      const reply = await post(service.member.smsSend, { number: number(), randCode: '' })
-      sent = succeeded(reply)
-      if (!sent) showToast('发送失败', reply.data.err)
-      else if (done) showToast(done)
+      await dataOf(post(service.member.smsSend, { number: number(), randCode: '' }), '发送失败')
+      sent = true
+      if (done) showToast(done)
     } finally {
       // Meanwhile the minute may be that of another number.
       if (!sent && !fullMinute && mine === timer) reset()

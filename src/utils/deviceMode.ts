@@ -1,5 +1,5 @@
 // Whether a site's lists show paper as a percentage or, where two generations of dispensers hang, in words.
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 
 export const APP_DEVICE_MODE = { NORMAL: 0, MIXED: 1 } as const
@@ -9,10 +9,10 @@ const asking = new Map<string, Promise<Mode>>()
 
 async function ask(districtId: string): Promise<Mode> {
   try {
-    const reply = await get<Envelope<{ appDeviceMode?: number } | null>>(service.device.getAppDeviceMode, {
-      districtId,
-    })
-    return succeeded(reply) && Number(reply.data.data?.appDeviceMode) === 1 ? 1 : 0
+    const site = await dataOf(
+      get<Envelope<{ appDeviceMode?: number }>>(service.device.getAppDeviceMode, { districtId }),
+    )
+    return Number(site?.appDeviceMode) === 1 ? 1 : 0
   } catch {
     return APP_DEVICE_MODE.NORMAL
   } finally {

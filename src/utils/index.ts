@@ -1,5 +1,5 @@
 // Small things that pages of every role need.
-import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { masked, showModal, showToast as toast } from '@/framework/dialogs'
 import { relaunch } from '@/framework/pages'
@@ -38,21 +38,18 @@ export const checkphone = (mobile: string) =>
 /** Whether the signed-in user may calibrate paper. */
 export async function getZhiLiangPer() {
   const account = useCommonStore(pinia).phone
-  const reply = await get<Envelope<AccountType | null>>(service.member.accountType, { account })
-  return succeeded(reply) && Number(reply.data.data?.rfidFlag) === 1
+  const type = await quietDataOf(get<Envelope<AccountType>>(service.member.accountType, { account }))
+  return Number(type?.rfidFlag) === 1
 }
 
-/** A site's record, fresh from the servers; false when they refuse. */
-export async function findOneById(id: number | string) {
-  const reply = await post<Envelope<Site>>(service.district.queryDistrictById, { id })
-  return succeeded(reply) && reply.data.data
-}
+/** A site's record, fresh from the servers; none when they refuse. */
+export const findOneById = (id: number | string) =>
+  quietDataOf(post<Envelope<Site>>(service.district.queryDistrictById, { id }))
 
 /** Signs out, if the user means it. */
 export async function logout() {
   if (!(await showModal({ title: '提示', content: '是否退出登录？' }))) return
-  const reply = await masked(get(direct.app.logOut))
-  if (!succeeded(reply)) return showToast('退出失败', reply.data.err)
+  await dataOf(masked(get(direct.app.logOut)), '退出失败')
   showToast('退出成功')
   forgetSession()
   relaunch('/pages/login/login?type=logout')

@@ -1,6 +1,6 @@
 // Lets a gateway look for foam machines around it. It takes its time, and answers when it is asked again.
 import { onScopeDispose, ref } from 'vue'
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showLoading } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
@@ -30,9 +30,8 @@ export function useDiscovery(gatewayNo: string) {
 
   /** Also an answer that comes after the search was given up is good news. */
   async function ask(msgId: number) {
-    const reply = await get<Envelope<FoamMachine[] | null>>(service.gateWay.getScanFoamDevices, { msgId })
-    const found = (succeeded(reply) && reply.data.data) || []
-    if (!found.length) return
+    const found = await quietDataOf(get<Envelope<FoamMachine[]>>(service.gateWay.getScanFoamDevices, { msgId }))
+    if (!found?.length) return
     stop()
     machines.value = found
   }
@@ -52,16 +51,13 @@ export function useDiscovery(gatewayNo: string) {
     searching.value = true
     failed.value = true
     try {
-      const reply = await get<Envelope<number>>(service.gateWay.scanFoamDevices, { snCode: gatewayNo })
+      const begin = get<Envelope<number>>(service.gateWay.scanFoamDevices, { snCode: gatewayNo })
+      const msgId = await dataOf(begin, '搜索失败')
       if (left) return
-      if (!succeeded(reply)) {
-        searching.value = false
-        return showToast('搜索失败', reply.data.err)
-      }
       begun = true
       failed.value = false
       unmask = showLoading('蓝牙扫描中')
-      wait(reply.data.data, patience)
+      wait(msgId!, patience)
     } catch (failure) {
       searching.value = false
       throw failure

@@ -1,6 +1,6 @@
 // Joins a machine to a gateway. That the order was accepted says little: only the machine's record tells when it is done.
 import { onScopeDispose, ref } from 'vue'
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, quietDataOf, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
@@ -28,8 +28,8 @@ export function useJoining(machine: FoamMachine, gatewayNo: string, joined: () =
   /** Also an answer that comes after the last look, or after the user has stopped waiting, is good news. */
   async function look() {
     const { snCode } = machine
-    const reply = await get<Envelope<FoamMachine | null>>(service.foam.detailBySnCode, { snCode })
-    if (over || !succeeded(reply) || reply.data.data?.bluetoothGateWayNo !== gatewayNo) return
+    const now = await quietDataOf(get<Envelope<FoamMachine>>(service.foam.detailBySnCode, { snCode }))
+    if (over || now?.bluetoothGateWayNo !== gatewayNo) return
     over = true
     stop()
     await joined()

@@ -1,5 +1,5 @@
 // What the install forms of the kinds of device differ in.
-import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, quietDataOf, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import type { CascadeOptions, Place } from './useLocationCascade'
 
@@ -35,6 +35,5 @@ export interface InstallKind extends CascadeOptions {
 
 /** The install that the servers hold of a dispenser or an air detector. */
 export async function storedInstall<Install = Partial<Place>>(device: { snCode?: string; type?: string }) {
-  const reply = await get<Envelope<Install | null>>(direct.maintain.getInstall, device)
-  return (succeeded(reply) && reply.data.data) || undefined
+  return (await quietDataOf(get<Envelope<Install>>(direct.maintain.getInstall, device))) ?? undefined
 }

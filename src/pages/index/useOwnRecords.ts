@@ -1,6 +1,6 @@
 // What the servers hold for the signed-in user: unread messages, approvals, menu, account. Pages of all features read it.
 import { provide, watch } from 'vue'
-import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, post, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { ownMenuKey } from '@/components/mine/ownMenu'
 import { useRows } from '@/composables/useRows'
@@ -14,21 +14,16 @@ export function useOwnRecords(role: string) {
   const common = useCommonStore()
   const agent = useAgentStore()
 
-  async function dataOf<Data>(request: Promise<Reply<Envelope<Data>>>) {
-    const reply = await request
-    return succeeded(reply) ? reply.data.data : undefined
-  }
-
   async function countMessages() {
-    const count = await dataOf(get<Envelope<number | null>>(direct.myMessage.messageCount))
+    const count = await quietDataOf(get<Envelope<number>>(direct.myMessage.messageCount))
     if (count !== undefined) agent.setHaveNewMsg(Number(count) !== 0)
   }
   async function countApprovals() {
-    const marks = await dataOf(get<Envelope<Record<string, number> | null>>(direct.root.getMyMarks))
+    const marks = await quietDataOf(get<Envelope<Record<string, number>>>(direct.root.getMyMarks))
     if (marks !== undefined) agent.setHaveNew(Number(marks?.makeaCopyFor) > 0 || Number(marks?.toBeProcessed) > 0)
   }
   async function loadAccount() {
-    const account = await dataOf(get<Envelope<AccountInfo | null>>(service.member.accountInfo))
+    const account = await quietDataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
     if (account !== undefined) common.setAccountInfo(account ?? {})
   }
 

@@ -1,7 +1,7 @@
 // Finds newer versions of the app and brings them onto the phone. In a browser there is nothing to update.
 import { App as Phone } from '@capacitor/app'
 import { version as frameworkVersion } from 'vue'
-import { postSilent, succeeded, type Envelope } from '@/common/commonRequest'
+import { postSilent, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { topPage } from '@/framework/pages'
@@ -30,8 +30,7 @@ async function askForOffer() {
     wgtVersionCode: resources.versionCode,
     uniVersion: frameworkVersion,
   }
-  const reply = await postSilent<Envelope<Offer | null>>(direct.version.upgradeCheck, held, 8000)
-  const offer = succeeded(reply) && reply.data.data
+  const offer = await quietDataOf(postSilent<Envelope<Offer>>(direct.version.upgradeCheck, held, 8000))
   if (!offer) return
   log('响应', offer.type, offer.version ?? '-', offer.versionCode ?? '-')
   const kinds = system === 'ios' ? ['store'] : ['wgt', 'apk']

@@ -1,20 +1,18 @@
 // Brings a dispenser into service and takes it out. Its firmware may be too old for the service: it updates itself then.
 import { computed } from 'vue'
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { tellDispenser } from '@/components/devices/commands'
 import { useSubmit } from '@/composables/useSubmit'
 import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { showToast } from '@/utils'
 
 export function useService(snCode: () => string, reload: () => Promise<unknown>) {
   const page = usePage()
 
   async function checkFirmware() {
-    const reply = await get<Envelope<boolean | string>>(direct.hardware.checkUpgrade, { checkCode: snCode() })
-    if (!succeeded(reply)) return showToast('检查升级失败', reply.data.err)
-    if (String(reply.data.data) !== 'true') return
+    const check = get<Envelope<boolean | string>>(direct.hardware.checkUpgrade, { checkCode: snCode() })
+    if (String(await dataOf(check, '检查升级失败')) !== 'true') return
     await showModal({
       content: '该设备正在升级系统版本，约5~10分钟，升级过程中设备会处于离线状态。',
       showCancel: false,

@@ -1,8 +1,9 @@
 // What stands around a point of the map.
 import axios from 'axios'
-import { post, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, post, type Envelope } from '@/common/commonRequest'
 import { GLOBAL } from '@/common/config'
 import { direct } from '@/common/services'
+import { rowsIn } from '@/composables/useRows'
 import type { Point } from '@/platform/location'
 
 export interface Spot extends Point {
@@ -52,11 +53,9 @@ async function restroomsAround({ latitude, longitude }: Point): Promise<Spot[]> 
 }
 
 async function buildingsAround({ latitude, longitude }: Point): Promise<Spot[]> {
-  const reply = await post<Envelope<Omit<Spot, 'own'>[] | null>>(direct.toilet.queryBuildingPositions, {
-    lon: longitude,
-    lat: latitude,
-  })
-  return ((succeeded(reply) && reply.data.data) || []).map(building => ({ ...building, own: true }))
+  const place = { lon: longitude, lat: latitude }
+  const found = await dataOf(post<Envelope<Omit<Spot, 'own'>[]>>(direct.toilet.queryBuildingPositions, place))
+  return rowsIn(found).map(building => ({ ...building, own: true }))
 }
 
 /** What one of the two does not tell leaves the other's. */

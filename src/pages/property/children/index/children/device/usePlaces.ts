@@ -1,7 +1,7 @@
 // Narrows a site to a building, a floor and a restroom, one after the other.
 import { computed, ref } from 'vue'
 import type { Choice } from '@/common/choices'
-import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
 import { rowsIn } from '@/composables/useRows'
 import { direct } from '@/common/services'
 import { addressOf } from '@/framework/pages'
@@ -42,8 +42,8 @@ export function usePlaces(districtId: number | string) {
     picked.value = picked.value.slice(0, level + 1)
     offered.value = offered.value.slice(0, level)
     open.value = level
-    const reply = await ask()
-    if (mine === question && succeeded(reply)) offered.value[level] = rowsIn(reply.data.data)
+    const choices = rowsIn(await dataOf(ask()))
+    if (mine === question) offered.value[level] = choices
   }
   function pick(choice?: Choice) {
     const level = open.value ?? 0
