@@ -28,12 +28,15 @@ interface Options<Data, Given extends unknown[]> {
    * function makes the text from the servers' reason.
    */
   refused?: string | ((err?: string) => string)
+  /** Told when it worked, and when the servers refuse: what lies below may be out of date. */
   emit?: Signal
   /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
   back?: number
   after?: number
   /** Gets the answer, and what was given to `submit`. */
   then?(data: Data | null, ...given: Given): unknown
+  /** The servers have refused: what the page shows may be out of date. */
+  otherwise?(): unknown
 }
 
 const tell = (text?: string) => text && showToast(text, { duration: 3000 })
@@ -47,6 +50,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   const sending = computed(() => !!underWay.size)
   const { refused = '提交失败' } = options
   const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
+
+  const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
   async function submit(...given: Given) {
     const row = options.each?.(...given)
@@ -63,11 +68,15 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       const data = await dataOf(options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer, '')
       sent = true
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
-      if (options.emit) (emit as (name: Signal) => void)(options.emit)
+      announce()
       await options.then?.(data, ...given)
       if (options.back) page.back(options.back, options.after)
     } catch (failure) {
-      if (!sent && failure instanceof Refusal) return tell(reason(failure.message))
+      if (!sent && failure instanceof Refusal) {
+        tell(reason(failure.message))
+        announce()
+        return void (await options.otherwise?.())
+      }
       if (!sent && !isToldFailure(failure)) tell(reason())
       throw failure
     } finally {

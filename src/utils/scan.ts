@@ -75,3 +75,13 @@ async function findBySerial<Found extends object>(url: string, snCode: string) {
 export const foamScanCheck = (snCode: string) => findBySerial(direct.foamDevice.scanBySn, snCode)
 /** The record of a Bluetooth gateway, or false. */
 export const gateWayScanCheck = (snCode: string) => findBySerial(service.gateWay.scanBySn, snCode)
+
+/** The serial number behind a scanned label; nothing when the servers refuse. */
+export async function serialOf(label: string) {
+  const query = { checkCode: parseCode(label).no }
+  const reply = await get<Envelope<{ snCode?: string } | null>>(service.deviceStamp.scanCode, query)
+  if (succeeded(reply) && reply.data.data?.snCode) return reply.data.data.snCode
+  showToast('设备不存在', reply.data.err)
+}
+/** Of things that bear their serial number itself, and of devices that bear a label. */
+export const scannedSerial = async (text: string) => (parseCode(text).bare ? text : serialOf(text))

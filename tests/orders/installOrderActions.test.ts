@@ -68,6 +68,9 @@ test('when somebody was faster, the page says so and keeps what was typed', asyn
   await expect.element(page.getByText('工单状态已变更，请刷新后重试')).toBeVisible()
   await expect.element(memo()).toHaveValue('可以安装')
   await expect.element(submit()).toBeEnabled()
+  // The list below has heard of it.
+  history.back()
+  await expect.element(page.top().getByRole('article').first()).toHaveTextContent('已取消')
 })
 
 test('a dispatcher picks the day and the staff', async () => {

@@ -206,3 +206,10 @@ test('an order for which nothing comes back ends with a memo and pictures', asyn
     fileList: [{ fileId: expect.any(Number), url: expect.any(String) }],
   })
 })
+
+test('a device is found by the label that it bears', async () => {
+  await end('有装机物品返回')
+  await holdCode('https://m.velmora.example/d2/30010001')
+  await button('扫码').first().click()
+  await eventually(() => expect(pageStack.at(-1)?.query.keyword).toBe('X1230100001'))
+})

@@ -161,6 +161,8 @@ test('each battery takes a place of its own, whatever order the answers have', a
   await stockIn()
   await enter('XX')
   await toast('未查询到该SN号对应的物品')
+  await enter('X1')
+  await toast('该物品已在入库清单中')
   await enter('CD1')
   await toast('该物品不属于此工单')
   const arrive = holdAnswer('get', '/pickup/getMaterielBySnCode')

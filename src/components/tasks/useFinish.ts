@@ -8,7 +8,12 @@ import { countdown, taskTypes, type Task, type TaskRow } from './task'
  * Reports a task as done, with what the list's servers want changed in its record. Paper paths are cleaned on a page of
  * their own, which does so at its end.
  */
-export function useFinish(change: (task: Task) => object, done: (row: TaskRow) => unknown) {
+export function useFinish(
+  change: (task: Task) => object,
+  done: (row: TaskRow) => unknown,
+  /** Somebody else may have done it already. */
+  refresh: () => unknown,
+) {
   const { submit } = useSubmit(
     (row: TaskRow) => {
       const onTime = countdown(row.assignment).seconds
@@ -23,6 +28,7 @@ export function useFinish(change: (task: Task) => object, done: (row: TaskRow) =
       done: '已完成',
       refused: '操作失败',
       then: (_, row) => done(row),
+      otherwise: refresh,
     },
   )
   return (row: TaskRow) =>

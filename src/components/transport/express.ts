@@ -1,4 +1,5 @@
 // How things travel back to the warehouse.
+import type { Missing } from '@/components/forms/checks'
 import type { FileRecord } from '@/components/forms/photos'
 import type { LogRow } from '@/components/records/log'
 
@@ -18,11 +19,13 @@ export const ownTransport = (): Express => ({
   fileList: [],
 })
 
-export function missingExpress({ sendMode, logisticsId, logisticsOrderNo }: Express) {
-  if (sendMode === 1) return
-  if (!logisticsId) return '请选择快递公司'
-  if (!logisticsOrderNo) return '请输入快递单号'
-}
+export const missingExpress = ({ sendMode, logisticsId, logisticsOrderNo }: Express): Missing[] =>
+  sendMode === 1
+    ? []
+    : [
+        ['logisticsId', !logisticsId && '请选择快递公司'],
+        ['logisticsOrderNo', !logisticsOrderNo && '请输入快递单号'],
+      ]
 
 export interface Courier {
   logisticsName?: string

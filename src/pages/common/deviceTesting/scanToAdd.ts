@@ -5,7 +5,7 @@ import { scanCode } from '@/components/scanner/scanCode'
 import { masked } from '@/framework/dialogs'
 import { openPage, topPage } from '@/framework/pages'
 import { removeStored, store } from '@/platform/storage'
-import { parseCode } from '@/utils/scan'
+import { serialOf } from '@/utils/scan'
 import { showToast } from '@/utils'
 
 /** Under these names the phone keeps the device and the record that were added last. */
@@ -15,14 +15,6 @@ export const lastRecording = 'scanRecordingId'
 export function forgetLast() {
   removeStored(lastDevice)
   removeStored(lastRecording)
-}
-
-/** The serial number behind a scanned label; nothing when the servers refuse, and the user has been told. */
-export async function serialOf(label: string) {
-  const query = { checkCode: parseCode(label).no }
-  const reply = await get<Envelope<{ snCode?: string } | null>>(service.deviceStamp.scanCode, query)
-  if (succeeded(reply) && reply.data.data?.snCode) return reply.data.data.snCode
-  showToast('设备不存在', reply.data.err)
 }
 
 /** Does the rest when the servers refuse to begin. */

@@ -6,7 +6,7 @@ import { rowsIn } from '@/composables/useRows'
 import { masked } from '@/framework/dialogs'
 import { showToast } from '@/utils'
 import type { StockMaterial } from '../materials/materials'
-import { isFree, type StockGroup, type StockLine } from './stockIn'
+import { isFree, linesOf, type StockGroup, type StockLine } from './stockIn'
 
 /** Asks where something may go; null when there is no answer, which the user has been told. */
 export async function fetchWarehouses({ materielDefinitionId, materielIndexId, districtId }: StockLine) {
@@ -17,8 +17,8 @@ export async function fetchWarehouses({ materielDefinitionId, materielIndexId, d
   return null
 }
 
-/** Says which pieces have come back: each takes a free slot of its group. */
-export function useSlots(groups: Ref<StockGroup[]>, pickupOrderNo?: string) {
+/** Says which pieces have come back: each takes a free slot of its group. The products are known without that. */
+export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>, pickupOrderNo?: string) {
   /** One at a time, or two would take the same slot. */
   let last: Promise<unknown> = Promise.resolve()
   let waiting = 0
@@ -35,6 +35,7 @@ export function useSlots(groups: Ref<StockGroup[]>, pickupOrderNo?: string) {
   }
 
   async function enterNumber(snCode: string) {
+    if (linesOf(products.value).some(line => line.snCode === snCode)) return showToast('该物品已在入库清单中')
     const reply = await get<Envelope<StockLine | null>>(service.pickupOrder.getMaterielBySnCode, {
       snCode,
       pickupOrderNo,
