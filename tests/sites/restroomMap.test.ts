@@ -11,7 +11,7 @@ import {
 import { goBack, openPage, topPage } from '@/framework/pages'
 import type { Cubicle } from '../../sandbox/sites/occupancy'
 import type { Building } from '../../sandbox/sites/places'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 afterEach(() => vi.restoreAllMocks())
@@ -196,6 +196,18 @@ test('a refusal is told with its reason, and can be tried again', async () => {
   await trouble('/property/detailPosition')
   await floorButton('重新加载').click()
   await heading('F1-男')
+})
+
+test('a floor can be chosen while another is still on its way', async () => {
+  await openAtSite('property', statePage)
+  await heading('F1-男')
+  const late = holdAnswer('post', '/property/detailPosition')
+  await floorButton('F2').click()
+  await floorButton('F3').click()
+  await heading('F3-男')
+  await late()
+  await heading('F3-男')
+  vi.restoreAllMocks()
 })
 
 test('a manager sees the map follow every five seconds while it is in front', async () => {

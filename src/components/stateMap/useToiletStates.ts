@@ -1,7 +1,6 @@
 // What a state map shows, for the page that it stands on: asked of the servers, and kept for the floor in front.
 import { ref, shallowRef } from 'vue'
 import { post, succeeded, type Envelope } from '@/common/commonRequest'
-import { masked } from '@/framework/dialogs'
 import { addressOf } from '@/framework/pages'
 import { rowsIn, useRows } from '@/composables/useRows'
 import { showToast } from '@/utils'
@@ -60,14 +59,14 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
       if (wanted === last) noDetails.value = !known
     }
   }
-  /** For a choice of the user, or once more for the last one. */
+  /** For a choice of the user, or once more for the last one. Who has to wait may choose again. */
   function detailPosition(wanted = last) {
     if (!wanted) return
     // Another floor's restrooms must not stand under this one's name.
     if (!isHere(wanted)) forget()
     last = wanted
     noDetails.value = false
-    return masked(loadDetails(wanted, true))
+    return loadDetails(wanted, true)
   }
   /** Looks again without a word. */
   const refreshDetails = async () => last && loadDetails(last)
