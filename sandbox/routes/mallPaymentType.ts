@@ -1,4 +1,5 @@
 // In which ways an order can be paid.
+import { addresses } from '../mall/addresses'
 import { balanceOf, lacking, walletOf } from '../mall/balances'
 import { addressOf, chosenLines, overdue } from '../mall/checkout'
 import { priced } from '../mall/discounts'
@@ -55,9 +56,12 @@ mall.post('/mallPaymentType/getAgentPayMethod', call => {
   return methods.filter(({ allowed }) => allowed !== 0).map(method => ({ ...method, flag: true, allowed: undefined }))
 })
 
-mall.get('/mallPaymentType/queryBalance', ({ world, account, query }) => {
-  const { city } = addressOf(world, account, query.addressId)
-  const wallet = walletOf(world, account.userId, city)
+/** Also that of a customer, for the agent who orders for them. */
+mall.get('/mallPaymentType/queryBalance', call => {
+  const { world, query } = call
+  const { city, userId } =
+    addresses(world).find(({ id }) => id === Number(query.addressId)) ?? refuse('收货地址不存在，请重新选择')
+  const wallet = walletOf(world, buyerOf(call, userId).userId, city)
   if (!wallet) return refuse(`<span style="color:#d23421">${city}</span>暂无代理商，无法使用余额支付`)
   const { packageHardMoney, packageConsumablesMoney } = wallet
   return { city, packageBalanceMoney: balanceOf(wallet, 'charge'), packageHardMoney, packageConsumablesMoney }

@@ -1,4 +1,5 @@
 // What the pages of a purchase have in common: for whom they buy, and whose cart that takes.
+import { computed, ref } from 'vue'
 import { onPageShow, usePage } from '@/framework/page'
 import { loginRecord } from '@/store/session'
 import { useShopCartStore } from '@/store/modules/shopCart'
@@ -31,12 +32,23 @@ export function useBuyer() {
 export function useCart() {
   const buyer = useBuyer()
   const { cart, siteId } = buyer
-  const load = (page = 1) => cart.INIT_CART({ page, districtId: siteId })
+  /** The cart in the store may be that of the page before. */
+  const isLoaded = computed(() => cart.place.districtId === siteId && cart.place.userId === cart.buyer)
+  const lines = computed(() => (isLoaded.value ? cart.skus : []))
+  const failed = ref(false)
+  async function load(page = 1) {
+    failed.value = false
+    try {
+      return await cart.INIT_CART({ page, districtId: siteId })
+    } finally {
+      failed.value = !isLoaded.value
+    }
+  }
   let opened = false
   onPageShow(() => {
-    const isLoaded = opened && cart.place.districtId === siteId && cart.place.userId === cart.buyer
+    const known = opened && isLoaded.value
     opened = true
-    if (!isLoaded) return load()
+    if (!known) return load()
   })
-  return { ...buyer, load }
+  return { ...buyer, lines, isLoaded, failed, load }
 }

@@ -2,7 +2,7 @@
 // order, if it is still to be paid.
 import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { showMessage } from '@/framework/dialogs'
+import { masked, showMessage } from '@/framework/dialogs'
 import type { PageAddress, Params } from '@/framework/pages'
 import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
 import { pay, usePayment } from './usePayment'
@@ -39,8 +39,6 @@ export interface Next {
 export function useOrderPayment() {
   const cart = useShopCartStore()
   const { paying, alone } = usePayment()
-  /** No answer came to the last order: it may be there. */
-  let unsure = false
 
   async function isPlaced({ orderNo, goodsShoppings }: OrderData) {
     if (orderNo) {
@@ -51,36 +49,48 @@ export function useOrderPayment() {
     await cart.refresh()
     return !(goodsShoppings as CartLine[]).some(({ id }) => cart.skus.some(line => line.id === id))
   }
-  const toOrders = (): Next => {
-    showMessage('订单已生成，请在我的订单中查看')
-    cart.CLEAR_READY_SKUS()
-    return { address: '/pages/common/order/myOrder' }
-  }
-
-  async function order(data: OrderData, placed?: () => unknown): Promise<Next | undefined> {
-    if (unsure && (await isPlaced(data))) return toOrders()
+  /** No answer came to the last order: it may be there. */
+  let unsure = false
+  /** Orders, unless that has been done by a request whose answer was lost. */
+  async function once<Answer>(data: OrderData, send: () => Promise<Answer>) {
+    if (unsure && (await isPlaced(data))) return 'placed'
     unsure = false
-    const way = Number(data.paymentType)
-    const { endpoint, finish } = payWays[way] ?? payWays[4]!
-    const send = () => post(service.purchase[endpoint], data)
-    let ending
     try {
-      ending = await pay({ way, send, placed })
+      return await send()
     } catch (failure) {
+      if (failure !== undefined) throw failure
       unsure = true
-      if (await isPlaced(data)) return toOrders()
+      if (await isPlaced(data)) return 'placed'
       unsure = false
       throw failure
     }
+  }
+
+  async function order(data: OrderData, placed?: () => unknown): Promise<Next | undefined> {
+    const way = Number(data.paymentType)
+    const { endpoint, finish } = payWays[way] ?? payWays[4]!
+    const send = () => post(service.purchase[endpoint], data)
+    const ending = await once(data, () => pay({ way, send, placed }))
     if (!ending) {
       // Prices and stock may be others by now.
       if (!data.orderNo) await cart.refresh()
       return
     }
     cart.CLEAR_READY_SKUS()
+    if (ending === 'placed') {
+      showMessage('订单已生成，请在我的订单中查看')
+      return { address: '/pages/common/order/myOrder' }
+    }
     return ending.paid
       ? { address: '/pages/common/purchase/orderFinish', params: { type: finish, siteId: data.districtId } }
       : { address: '/pages/common/order/orderDetails', params: { type: 'myOrder', orderNo: ending.orderNo } }
+  }
+
+  /** An agent orders for a customer, who then confirms and pays. */
+  async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
+    await once(data, () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')))
+    await cart.refresh()
+    return { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
   }
 
   /** The buyer confirms a pre-order: it is paid as the agent has chosen, and the servers hear that it is confirmed. */
@@ -98,10 +108,11 @@ export function useOrderPayment() {
       }),
     )
   }
+  // Each says where to go then; nothing when there is no order.
   return {
     paying,
-    /** Where to go then; nothing when there is no order. */
     payOrder: (data: OrderData) => alone(() => order(data)),
+    orderFor: (data: Parameters<typeof orderFor>[0]) => alone(() => orderFor(data)),
     payPreOrder,
   }
 }

@@ -1,0 +1,222 @@
+// From the catalogue to the order: whoever buys ends with one order or none, and knows which.
+import { beforeEach, expect, test, vi } from 'vitest'
+import { client } from '@/common/commonRequest'
+import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
+import { pinia } from '@/store'
+import { useCommonStore } from '@/store/modules/common'
+import { useShopCartStore } from '@/store/modules/shopCart'
+import type { MallOrder } from '../../sandbox/mall/order'
+import type { Sku } from '../../sandbox/mall/goods'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+
+const top = page.top()
+const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
+const shows = (words: string | RegExp) => expect.element(top.getByText(words).first()).toBeVisible()
+const isAt = (path: string) => eventually(() => expect(topPage.value?.path).toBe(`pages/common/${path}`))
+const cart = useShopCartStore(pinia)
+
+/** What a user has ordered since the test began, the latest first. */
+const orders = (userId: number) =>
+  atServers((world, userId) => {
+    const today = Date.now() - 60_000
+    const all = world.of<MallOrder[]>('mallOrders')
+    return all.filter(order => order.userId === userId && order.orderTime > today)
+  }, userId)
+const changeSku = (skuNo: string, change: Partial<Sku>) =>
+  atServers(
+    (world, { skuNo, change }) =>
+      void Object.assign(
+        world.of<Sku[]>('skus').find(sku => sku.skuNo === skuNo)!,
+        change,
+      ),
+    { skuNo, change },
+  )
+
+const rolls = 'SKU1-双层 600 米'
+const soap = 'SKU3-5 升'
+const towels = 'SKU2-200 抽 20 包'
+/** The property company has these in its cart, at the servers. */
+const fill = (...goods: [skuNo: string, count: number][]) =>
+  atServers((world, goods) => {
+    const lines = goods.map(([skuNo, count]) => ({ id: world.nextId(), userId: 2, districtId: 101, skuNo, count }))
+    world.of<object[]>('cartLines').push(...lines)
+  }, goods)
+
+/** Opens the cart and goes to the checkout with all that is in it. */
+async function checkOut() {
+  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  await button(/^结算/).click()
+  await isAt('purchase/placeOrder')
+}
+const payBy = (way: string) => top.getByRole('radio', { name: way }).click()
+
+beforeEach(async () => {
+  vi.restoreAllMocks()
+  await openApp('/pages/common/systemSetting/index', 'property')
+  useCommonStore(pinia).setMenuData([{ priceAuth: 1 }])
+})
+
+test('goods are found, counted and put into the cart at the prices of the buyer', async () => {
+  await changeSku(rolls, { propertyOrderMin: 3 })
+  openPage('/pages/common/purchase/index', { siteId: 101 })
+  await button('加入购物车').first().click()
+  await button('确认').click()
+  await said('请先选择某一商品')
+  await top.getByRole('radio', { name: '双层 600 米' }).click()
+  await shows('¥45.6')
+  await shows('起订数量：3')
+  await top.getByRole('spinbutton').fill('2')
+  await button('确认').click()
+  await said('请输入3~99999999之间的数字')
+  await top.getByRole('spinbutton').fill('12')
+  await button('确认').click()
+  await said('成功加入购物车')
+
+  await button('购物车').click()
+  await shows('大盘卷纸 DP-600')
+  await top.getByRole('checkbox', { name: '选择' }).click()
+  await shows('￥547.20')
+  // A number that can't be had is corrected, and never sent.
+  await top.getByRole('spinbutton').fill('0')
+  await expect.element(top.getByRole('spinbutton')).toHaveValue(3)
+  await shows('￥136.80')
+  const sent = await sentTo<{ count: number }>('/mallGoodsShopping/changeMallGoodsShoppingAmount')
+  expect(sent.map(({ body }) => body.count)).toEqual([3])
+})
+
+test.for([
+  { way: '线下付款', paymentType: 2, orderState: 0, told: '付款完成后，我们将尽快给您发货' },
+  { way: '月结付款', paymentType: 3, orderState: 1, told: '我们将尽快给您发货' },
+  { way: '余额支付', paymentType: 4, orderState: 1, told: '我们将尽快给您发货' },
+  { way: '支付宝', paymentType: 1, orderState: 1, told: '付款成功！' },
+])('an order is paid by $way', async ({ way, paymentType, orderState, told }) => {
+  await fill([soap, 4])
+  await checkOut()
+  await payBy(way)
+  await button('下单').click()
+  if (paymentType === 1) await page.getByRole('button', { name: '确认付款' }).click()
+  if (paymentType === 2) {
+    await expect.element(page.getByText('3301 0401 6001 2345 678')).toBeVisible()
+    await page.getByRole('button', { name: '我知道了' }).click()
+  }
+  await shows(told)
+  const [order, ...others] = await orders(2)
+  expect(order).toMatchObject({ paymentType, orderState, payMoney: 312, districtId: 101 })
+  expect(others).toEqual([])
+  expect(cart.skus).toEqual([])
+})
+
+test('who leaves Alipay without paying finds the order, still to be paid', async () => {
+  await fill([rolls, 2])
+  await checkOut()
+  await payBy('支付宝')
+  await button('下单').click()
+  await page.getByRole('button', { name: '取消付款' }).click()
+  await isAt('order/orderDetails')
+  const [order] = await orders(2)
+  expect(order.orderState).toBe(0)
+  expect(topPage.value!.query).toEqual({ type: 'myOrder', orderNo: order.orderNo })
+  expect(pageStack.map(({ path }) => path)).not.toContain('pages/common/purchase/placeOrder')
+})
+
+test('"back" on the payee counts as read, for the order is there', async () => {
+  await fill([rolls, 2])
+  await checkOut()
+  await payBy('线下付款')
+  await button('下单').click()
+  await expect.element(page.getByText('付款账号信息')).toBeVisible()
+  userGoesBack()
+  await shows('下单成功！')
+  expect(cart.readySkuNum).toBe(0)
+})
+
+test('two taps make one order, and "back" waits for it', async () => {
+  await fill([soap, 1])
+  await checkOut()
+  await payBy('月结付款')
+  await trouble('/mallGoodsOrder/monthPay', { delay: 300 })
+  const place = button('下单').element() as HTMLButtonElement
+  place.click()
+  place.click()
+  userGoesBack()
+  await isAt('purchase/orderFinish')
+  expect(await orders(2)).toHaveLength(1)
+})
+
+test.for([
+  { what: 'was placed', reaches: true, path: 'order/myOrder', count: 1 },
+  { what: 'never arrived', reaches: false, path: 'purchase/orderFinish', count: 1 },
+])('an answer is lost, and the order $what', async ({ reaches, path, count }) => {
+  await fill([soap, 1])
+  await checkOut()
+  await payBy('月结付款')
+  const post = client.post.bind(client)
+  vi.spyOn(client, 'post').mockImplementation((async (url: string, body: object) => {
+    const lost =
+      url.endsWith('monthPay') &&
+      !vi
+        .mocked(client.post)
+        .mock.calls.slice(0, -1)
+        .some(([at]) => at === url)
+    if (lost && !reaches) throw new Error('lost')
+    const reply = await post(url, body)
+    if (lost) throw new Error('lost')
+    return reply
+  }) as never)
+  await button('下单').click()
+  if (!reaches) {
+    await said('网络连接异常，请确保网络良好')
+    await button('下单').click()
+  }
+  await isAt(path)
+  expect(await orders(2)).toHaveLength(count)
+  expect(cart.readySkuNum).toBe(0)
+})
+
+test('a price that has changed and goods that have run out are told, and the order shows how things stand', async () => {
+  await fill([towels, 2], [rolls, 1])
+  await checkOut()
+  await payBy('线下付款')
+  await changeSku(towels, { skuPropertyPrice: 80 })
+  await button('下单').click()
+  await said('商品价格已更新，请核对后重新提交')
+  await shows('￥205.60')
+  await changeSku(rolls, { stock: 0 })
+  await button('下单').click()
+  await said('大盘卷纸 双层 600 米已售罄')
+  await shows('￥160.00')
+  expect(await orders(2)).toEqual([])
+  await button('下单').click()
+  await expect.element(page.getByText('付款账号信息')).toBeVisible()
+  expect(await orders(2)).toMatchObject([{ payMoney: 160 }])
+})
+
+test('a balance that is too small says so in the servers’ words', async () => {
+  await fill([rolls, 60])
+  await checkOut()
+  await payBy('余额支付')
+  await button('下单').click()
+  await expect.element(page.getByText('耗材款余额不足')).toBeVisible()
+  await page.getByRole('button', { name: '我知道了' }).click()
+  await expect.element(button('下单')).toBeEnabled()
+  expect(await orders(2)).toEqual([])
+})
+
+test('a cart keeps what can still be sold, and asks before goods of the monthly bill are paid otherwise', async () => {
+  await fill([soap, 2], [rolls, 1])
+  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  await changeSku(rolls, { stock: 0 })
+  await button('结算 ( 2 )').click()
+  await said('部分已选商品缺货或已下架')
+  await expect.element(button('结算 ( 1 )')).toBeEnabled()
+  await changeSku(rolls, { stock: 9 })
+  await cart.INIT_CART({ page: 1, districtId: '101' })
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  await button('结算 ( 2 )').click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await isAt('purchase/placeOrder')
+  await shows('支付宝')
+  expect(top.getByRole('radio', { name: '月结付款' }).elements()).toEqual([])
+})
