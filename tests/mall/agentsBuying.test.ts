@@ -1,0 +1,174 @@
+// Agents buy for themselves, in the name of a company and with the mall's offers, and for their customers.
+import { beforeEach, expect, test } from 'vitest'
+import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
+import { store } from '@/platform/storage'
+import { pinia } from '@/store'
+import { useCommonStore } from '@/store/modules/common'
+import { useShopCartStore } from '@/store/modules/shopCart'
+import type { Wallet } from '../../sandbox/mall/balances'
+import type { MallOrder } from '../../sandbox/mall/order'
+import { atServers, eventually, openApp, page, reloadApp, said, sentTo } from '../support/app'
+
+const top = page.top()
+const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
+const text = (words: string | RegExp) => top.getByText(words, { exact: typeof words === 'string' })
+const shows = (words: string | RegExp) => expect.element(text(words).first()).toBeVisible()
+const isAt = (path: string) => eventually(() => expect(topPage.value?.path).toBe(`pages/common/${path}`))
+const latest = () => atServers(world => world.of<MallOrder[]>('mallOrders')[0])
+
+beforeEach(async () => {
+  await openApp('/pages/common/systemSetting/index', 'agent')
+  useCommonStore(pinia).setMenuData([{ priceAuth: 1 }])
+})
+
+async function toAgentCheckout() {
+  store('buyCompany', { key: 1, value: '浙江洁云设备服务有限公司' })
+  openPage('/pages/common/purchase/shopCart')
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  await button('结算 ( 2 )').click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await isAt('purchase/placeOrderForAgent')
+}
+async function deliverTo(address: RegExp) {
+  await button(/收货地址|仓库|文三路/).click()
+  await isAt('order/myAddress')
+  await text(address).click()
+  await isAt('purchase/placeOrderForAgent')
+}
+async function choose(way: string) {
+  await text(/^付款方式$/).click()
+  await top.getByRole('radio', { name: way }).click()
+}
+
+test('an agent orders in the name of a company, with an offer, out of the balance of the city', async () => {
+  await toAgentCheckout()
+  await button('下单').click()
+  await said('请添加收获地址')
+  await text('付款方式').click()
+  await said('请先选择收货地址')
+  await deliverTo(/文三路/)
+
+  await button(/优惠活动.*1项可用/).click()
+  await text('耗材满 200 减 30').click()
+  await shows('-￥30.00')
+  await shows('￥686.00')
+  await choose('余额支付')
+  await button('下单').click()
+  await said('请选择销方公司')
+
+  await text('销方公司').click()
+  await text('浙江洁云设备服务有限公司').click()
+  await isAt('purchase/placeOrderForAgent')
+  await button('下单').click()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await text('销方公司').click()
+  await text('维莫拉华东服务有限公司').click()
+  await isAt('purchase/placeOrderForAgent')
+  await button('下单').click()
+  await button('确认提交').click()
+  await shows('下单成功！')
+
+  expect(await latest()).toMatchObject({ userId: 3, payMoney: 686, discountMoney: 30, paymentType: 4, orderState: 1 })
+  const [sent] = await sentTo('/mallGoodsOrder/balancePay')
+  expect(sent.body).toMatchObject({ buyCompanyId: 1, saleCompanyId: 12, activityNo: 'HD1', payMoney: 686 })
+  const left = await atServers(world => world.of<Wallet[]>('wallets')[0].packageConsumablesMoney)
+  expect(left).toBe(2314)
+})
+
+test('another address drops the offer and the way to pay, for balances belong to its city', async () => {
+  await toAgentCheckout()
+  await deliverTo(/文三路/)
+  await button(/优惠活动/).click()
+  await text('耗材满 200 减 30').click()
+  await choose('分润支付')
+  await shows('分润支付')
+  await deliverTo(/张江路/)
+  await shows('请选择付款方式')
+  await shows('1项可用')
+  await text('付款方式').click()
+  await expect.element(top.getByRole('radio', { name: '余额支付' })).toHaveClass('van-radio--disabled')
+  await shows('余额不足，耗材剩余：¥0')
+  userGoesBack()
+  expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent')
+})
+
+test('an address that is deleted or changed meanwhile is not delivered to as it was', async () => {
+  await toAgentCheckout()
+  await deliverTo(/文三路/)
+  const edit = async () => {
+    await button(/文三路/).click()
+    await button('编辑').first().click()
+  }
+  await edit()
+  await top.getByPlaceholder('请填写楼牌号').fill('文三路 500 号 2 楼')
+  await button('保存').click()
+  await said('添加收货地址成功')
+  await isAt('order/myAddress')
+  userGoesBack()
+  await shows(/文三路 500 号 2 楼/)
+  await edit()
+  await button('删除该地址').click()
+  await isAt('order/myAddress')
+  userGoesBack()
+  await shows('请添加收货地址')
+})
+
+/** Chooses the first site and its first user, and opens their catalogue. */
+async function serve(confirms: '需要' | '不需要') {
+  openPage('/pages/common/purchase/daikeOrder')
+  await text('选择站点').click()
+  await text('武林广场地铁站').click()
+  await text('客户名称').click()
+  await text(/^王物业/).click()
+  await top.getByRole('radio', { name: confirms, exact: true }).click()
+  await button('保存').click()
+  await isAt('purchase/index')
+}
+async function orderSoap(way: string) {
+  await button('加入购物车').nth(2).click()
+  await top.getByRole('radio', { name: '5 升' }).click()
+  await button('确认').click()
+  await button('购物车').click()
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  await button('结算 ( 1 )').click()
+  await top.getByRole('radio', { name: way }).click()
+  await button('代客下单').click()
+}
+
+test('an agent orders for a customer, who has to confirm', async () => {
+  await serve('需要')
+  // The agent's own cart stays out of it, also when the web view is loaded anew.
+  reloadApp()
+  await shows('大盘卷纸 DP-600')
+  await expect.element(button('购物车')).toHaveTextContent('')
+  await orderSoap('支付宝')
+  await shows('预订单生成成功！')
+  expect(await latest()).toMatchObject({ userId: 2, orderState: -1, paymentType: 1, payMoney: 78, districtId: 101 })
+  expect(await sentTo('/mallGoodsOrder/aliPay')).toEqual([])
+})
+
+test('what a customer need not confirm goes on the monthly bill, or is not ordered', async () => {
+  await serve('不需要')
+  await orderSoap('支付宝')
+  await said('此支付方式需要客户进行确认，请您修改后再进行提交')
+  await top.getByRole('radio', { name: '月结付款' }).click()
+  await button('代客下单').click()
+  await shows('下单成功！')
+  expect(await latest()).toMatchObject({ userId: 2, orderState: 1, paymentType: 3 })
+  await button('查看订单').click()
+  await isAt('order/customer')
+  expect(pageStack).toHaveLength(2)
+  expect(useCommonStore(pinia).orderType).toBe('icon-kehudingdan')
+})
+
+test("the cart is that of the page in front: the agent's own again after a customer's", async () => {
+  const cart = useShopCartStore(pinia)
+  openPage('/pages/common/purchase/index')
+  await expect.element(button('购物车')).toHaveTextContent('4')
+  await serve('需要')
+  await expect.element(button('购物车')).toHaveTextContent('')
+  userGoesBack()
+  userGoesBack()
+  await expect.element(button('购物车')).toHaveTextContent('4')
+  expect([cart.isDaikeOrder, cart.buyer]).toEqual([false, ''])
+})
