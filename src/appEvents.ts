@@ -61,7 +61,7 @@ declare module './framework/events' {
     /** What the signed-in user sees of themselves has changed. */
     upPage: void
     /** A device's repair records have changed: one was added, or what it was to say has been dropped. */
-    updateRecord: { msg: 'haveaddednew' }
+    updateRecord: { msg: 'haveaddednew' | 'haveeditone' | 'havedeleteone' }
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
     /** The restrooms that a cleaner looks after now, by their short names. */

@@ -1,5 +1,8 @@
-// What is wrong with devices, in the words of those who have looked at them.
-import { records } from '../world'
+// What is wrong with devices, in the words of those who have looked at them, and how it was dealt with.
+import { samplePicture } from '../files'
+import { spotName, spotOf } from '../sites/places'
+import { records, type World } from '../world'
+import { devices } from './devices'
 
 export interface Problem {
   id: number
@@ -12,7 +15,87 @@ export interface Problem {
   userName: string
   createTime: number
 }
-export const problems = records('problems', (): Problem[] => [])
+/** What had been reported before the first user came: the device, its faults, and what became of them. */
+const samples: [device: number, faults: string, state?: 1 | 2][] = [
+  [8, '10,51'],
+  [12, '90'],
+  [17, '13', 1],
+  [21, '140', 2],
+  [8, '50', 1],
+]
+const by = (nth: number) => ({ userName: '赵运维', createTime: Date.now() - (nth + 1) * 259_200_000 })
+export const problems = records('problems', (world): Problem[] => {
+  const installed = devices(world).filter(({ online }) => online === 1)
+  return samples.map(([device, faultSortIds], nth) => ({
+    ...by(nth),
+    id: world.nextId(),
+    snCode: installed[device].snCode,
+    installAddress: spotName(spotOf(world, installed[device])),
+    problem: '',
+    faultSortIds,
+    imageList: nth ? [] : [{ ...samplePicture(world, '故障'), fileName: 'sample' }],
+  }))
+})
+
+/** How one was dealt with. Empty until somebody has said it. */
+export interface Resolve {
+  id: number
+  problemId: number
+  recordrNo: string
+  /** 0 still to be repaired, 1 repaired, 2 put off. */
+  state: 0 | 1 | 2
+  memo: string
+  imageList: Problem['imageList']
+  assembly?: string
+  assemblyFault?: string
+  accessoryId?: number
+  accessoryName?: string
+  chipCode?: string
+  userName: string
+  createTime: number
+}
+export const resolves = records('repairResolves', (world): Resolve[] => {
+  const all = problems(world)
+  return samples.flatMap(([, , state], nth) =>
+    state
+      ? {
+          ...by(nth),
+          id: world.nextId(),
+          problemId: all[nth].id,
+          recordrNo: `WX${all[nth].id}`,
+          state,
+          memo: state === 1 ? '已更换出纸电机，测试正常' : '等待配件到货',
+          imageList: [],
+          assembly: 'Z1',
+          assemblyFault: 'Z1-3',
+        }
+      : [],
+  )
+})
+
+export const components = ['出纸组件', '电控组件', '锁具'].map((assemblyName, nth) => ({
+  assemblyNo: `Z${nth + 1}`,
+  assemblyName,
+}))
+const elements: Record<string, string[]> = {
+  Z1: ['切刀', '压纸轮', '出纸电机'],
+  Z2: ['主板', '感应头', '电池'],
+  Z3: [],
+}
+export const elementsOf = (parentNo: string) =>
+  (elements[parentNo] ?? []).map((assemblyName, nth) => ({ assemblyNo: `${parentNo}-${nth + 1}`, assemblyName }))
+
+/** What it says of itself, in the servers' words. */
+export const textOf = ({ problem, faultSortIds }: Problem) =>
+  [
+    ...faultSorts.flatMap(({ value }) => value).filter(({ id }) => faultSortIds.split(',').includes(String(id))),
+    ...(problem ? [{ details: problem }] : []),
+  ]
+    .map(({ details }) => details)
+    .join('；')
+
+export const stateOf = (world: World, { id }: Problem) =>
+  resolves(world).find(({ problemId }) => problemId === id)?.state ?? 0
 
 /** The last kind takes the user's own words. */
 const sorts: [id: number, kind: string, faults: string][] = [

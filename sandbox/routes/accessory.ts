@@ -1,10 +1,11 @@
 // Spare parts, and which of them went into which device.
 import { devices, ownDevice } from '../devices/devices'
+import { problems } from '../devices/repairs'
 import { pageOf } from '../lists'
 import { business, refuse } from '../server'
 import { records } from '../world'
 
-const parts = ['机芯', '电池', '感应头', '锁舌', '外壳'].map((accessoryName, nth) => ({
+export const parts = ['机芯', '电池', '感应头', '锁舌', '外壳'].map((accessoryName, nth) => ({
   accessoryId: nth + 1,
   accessoryName,
   /** It bears a number of its own. */
@@ -43,10 +44,14 @@ business.post('/accessory/accessoryUseLogList', call => {
   )
 })
 business.post('/accessory/addAccessoryUseLog', call => {
-  const { accessoryId, changeType, chipCode, memo = '' } = call.body
-  const { snCode } = ownDevice(call, call.body)
+  const { accessoryId, changeType, chipCode, memo = '', recordingId } = call.body
+  /** A part that was changed for a repair needs no other reason. */
+  const repaired = recordingId && problems(call.world).find(({ id }) => id === Number(recordingId))
+  const { snCode } = ownDevice(call, repaired || call.body)
   const part = parts.find(part => part.accessoryId === Number(accessoryId)) ?? refuse('备件不存在')
-  const reason = reasons.find(({ key }) => key === Number(changeType)) ?? refuse('请选择更换原因')
+  const reason = repaired
+    ? { value: '设备维修' }
+    : (reasons.find(({ key }) => key === Number(changeType)) ?? refuse('请选择更换原因'))
   if (part.codeStatus && !chipCode) refuse('请输入新机芯编号')
   partChanges(call.world).unshift({
     id: call.world.nextId(),

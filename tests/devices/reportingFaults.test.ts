@@ -96,7 +96,10 @@ test('who goes back without a word leaves no record behind', async () => {
   openPage(`${operScan}/report-question`, { parms })
   await expect.element(top.getByText('下一步')).toBeVisible()
   await top.getByLabelText('返回').click()
-  await eventually(async () => expect(await atServers(world => world.of('problems'))).toEqual([]))
+  const isEmpty = ({ problem, faultSortIds }: Record<string, string>) => !problem && !faultSortIds
+  await eventually(async () =>
+    expect((await atServers(world => world.of<Record<string, string>[]>('problems'))).filter(isEmpty)).toEqual([]),
+  )
 })
 
 test('an agent names the faults, and puts another device into the place of the broken one', async () => {

@@ -1,0 +1,108 @@
+// Faults of a device are recorded, dealt with and looked up.
+import { expect, test, vi } from 'vitest'
+import { topPage } from '@/framework/pages'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+
+const device = 'X12401101003'
+const records = `/pages/common/repair/index?snCode=${device}`
+const top = () => page.top()
+const text = (words: string) => top().getByText(words, { exact: true })
+const cards = () => top().getByRole('article')
+const on = (name: string) => eventually(() => expect(topPage.value!.path).toMatch(new RegExp(`/${name}$`)))
+const stored = () =>
+  atServers(
+    (world, device) =>
+      world.of<{ id: number; snCode: string; problem: string }[]>('problems').filter(({ snCode }) => snCode === device),
+    device,
+  )
+
+async function addFault() {
+  await text('+ 添加故障现象').click()
+  await text('请选择').click()
+  await text('不出纸').click()
+  await text('其他').click()
+  await top().getByPlaceholder('请输入问题描述').fill('有异响 & 冒烟')
+  await top().getByLabelText('返回').click()
+  await expect.element(text('已选择2项')).toBeVisible()
+  await text('保存').click()
+  await said('保存成功')
+  await on('index')
+}
+
+test('a fault is recorded, dealt with and corrected; a part is booked once', async () => {
+  await openApp(records, 'agent')
+  await addFault()
+  await cards().click()
+  await text('+ 添加故障点和处理措施').click()
+  await text('保存').click()
+  await said('请输入处理记录')
+  await top().getByRole('textbox').fill('更换机芯')
+  await text('更换备件名称').click()
+  await text('机芯').click()
+  await text('确定').click()
+  await text('保存').click()
+  await said('请输入新机芯编号')
+  await top().getByPlaceholder('请录入新机芯编号').fill('JX-778')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await text('保存').click()
+  await expect.element(page.getByText('保存成功')).toBeVisible()
+  vi.advanceTimersByTime(3000)
+  vi.useRealTimers()
+  await on('repair-record-detail')
+
+  // Another text leaves the part and its number as they are.
+  await text('更换机芯').click()
+  await expect.element(top().getByRole('textbox')).toHaveValue('更换机芯')
+  await top().getByRole('textbox').fill('更换机芯，测试100%正常')
+  await text('保存').click()
+  await expect.poll(async () => (await sentTo('/equipmentRepair/updateRepairRecord')).length).toBe(2)
+  const [, { body }] = await sentTo('/equipmentRepair/updateRepairRecord')
+  expect(body).toMatchObject({ memo: '更换机芯，测试100%正常', accessoryId: 1, chipCode: 'JX-778' })
+  expect(await sentTo('/accessory/addAccessoryUseLog')).toHaveLength(1)
+})
+
+test('who goes back without a choice leaves no record behind, and finds no former choice the next time', async () => {
+  await openApp(records, 'agent')
+  await addFault()
+  await text('+ 添加故障现象').click()
+  await expect.element(text('请选择')).toBeVisible()
+  expect(await stored()).toHaveLength(2)
+  await top().getByLabelText('返回').click()
+  await expect.poll(async () => (await stored()).length).toBe(1)
+  expect((await stored())[0].problem).toBe('有异响 & 冒烟')
+})
+
+test('a repair is deleted after a question, and stays when the servers refuse', async () => {
+  await openApp(records, 'agent')
+  await addFault()
+  await cards().click()
+  const remove = async () => {
+    await text('删除').click()
+    await page.getByRole('alertdialog').getByText('确认', { exact: true }).click()
+  }
+  await trouble('/equipmentRepair/deleteProblemDesc', { body: { code: 1, err: '已在维修中' } })
+  await remove()
+  await said('已在维修中')
+  await trouble('/equipmentRepair/deleteProblemDesc')
+  await remove()
+  await said('删除成功')
+  await on('index')
+  await expect.element(text('暂无数据')).toBeVisible()
+})
+
+test('repairs of all sites are found by state and by the end of a serial number, and only read', async () => {
+  await openApp('/pages/common/repair/repair-mange', 'agent')
+  await expect.element(top().getByRole('tab', { name: '待维修(2)' })).toBeVisible()
+  await expect.poll(() => cards().elements().length).toBe(2)
+  const serial = cards().first().getByRole('heading').element().textContent!.trim()
+  await top().getByPlaceholder('输入设备SN号后4位').fill(serial.slice(-3))
+  await said('请输入设备SN号后4位')
+  await top().getByPlaceholder('输入设备SN号后4位').fill(serial.slice(-4))
+  await expect.poll(() => cards().elements().length).toBe(1)
+  await top().getByRole('tab', { name: '已修复(2)' }).click()
+  await expect.element(cards()).toHaveTextContent(serial)
+  await top().getByRole('tab', { name: '待维修(2)' }).click()
+  await cards().click()
+  await expect.element(text('故障现象描述')).toBeVisible()
+  await expect.element(text('删除')).not.toBeInTheDocument()
+})
