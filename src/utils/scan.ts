@@ -39,6 +39,14 @@ async function offerBinding(no: string, type: string) {
   if (wanted) openPage('/pages/common/operScan/children/bindQrcode', { no, type })
 }
 
+let found: { no: string; detail: Record<string, unknown> } | undefined
+/** The record that the latest check found, once: the device's page begins with it instead of waiting for its own. */
+export function takeFound(no: string) {
+  const detail = found?.no === no ? found.detail : undefined
+  found = undefined
+  return detail
+}
+
 /** Whether a check code belongs to a device that the user may operate. */
 export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): Promise<CodeCheck> {
   const refused: CodeCheck = { allow: false, type }
@@ -55,6 +63,7 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
     }
     const detail = (await get<Envelope<Record<string, unknown> | null>>(service.common.scannByCheckCode, query)).data
       .data
+    found = detail ? { no, detail } : undefined
     if (detail) return { allow: true, no, type, lockMachineState: detail.lockMachineState as number, detail }
     showPlainToast('该设备无操作权限', { duration: 3000, mask: true })
   } catch (failure) {

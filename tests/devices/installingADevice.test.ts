@@ -90,6 +90,15 @@ test('an installed dispenser is there to be read until the user wants to change 
   await shows('厕所*', '请选择厕所')
 })
 
+test('the lists of a known place are asked for side by side', async () => {
+  const arrive = holdAnswer('get', '/maintain/findAllDistrict')
+  await open(newDevice, { last: lastInstall })
+  await eventually(async () => expect(await sentTo('/maintain/findPositionsByToiletId')).toHaveLength(1))
+  await arrive()
+  await shows('厕所*', 'F2女厕')
+  expect(await sentTo('/maintain/findPositionsByToiletId')).toHaveLength(1)
+})
+
 test('the next dispenser begins where the last one was hung, without its cubicle', async () => {
   await open(newDevice, { last: { ...lastInstall, positionsId: 10122203, wcType: 1 } })
   await shows('厕所*', 'F2女厕')

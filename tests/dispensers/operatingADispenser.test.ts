@@ -1,6 +1,7 @@
 // What agents and operation staff do with the dispenser before them.
 import { afterEach, expect, test, vi } from 'vitest'
-import { topPage } from '@/framework/pages'
+import { openPage, topPage } from '@/framework/pages'
+import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
 import { atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
@@ -28,6 +29,14 @@ async function operate(checkCode: string, who: keyof typeof people = 'agent') {
   await openApp(`/${folder}/index?no=${checkCode}`, who)
   await expect.element(tile('网络开锁')).toBeVisible()
 }
+
+test('the page of a scanned machine begins with what the scan has found', async () => {
+  await openApp('/pages/common/contract/index', 'agent')
+  await checkper({ no: '30010001', type: 'd2' })
+  await trouble('/hardware/scannByCheckCode', { delay: 60_000 })
+  openPage(`/${folder}/index`, { no: '30010001' })
+  await expect.element(tile('网络开锁')).toBeVisible()
+})
 
 test('a machine is taken out of service and put back, and takes in the firmware that it has missed', async () => {
   await change('X1230100001', { sysversion: '2.1.0' })

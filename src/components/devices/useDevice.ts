@@ -5,6 +5,7 @@ import { useLoader } from '@/composables/useLoader'
 import { onPageShow, usePage } from '@/framework/page'
 import { getStored, store } from '@/platform/storage'
 import { showToast } from '@/utils'
+import { takeFound } from '@/utils/scan'
 
 /** A device page that is opened without a check code shows the device that was opened last. */
 export function checkCodeOf(no?: string) {
@@ -38,6 +39,7 @@ export function useDevice<Device extends object>(
     if (!succeeded(reply) || !reply.data.data) (refused ?? leave)(reply.data.err)
     return reply
   })
+  if (checkCode) device.value = takeFound(checkCode) as Device | undefined
   onPageShow(load)
   return { device, failed, load }
 }

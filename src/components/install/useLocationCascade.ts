@@ -74,14 +74,26 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     return ++question
   }
 
+  /** Asks for a list as it is under some choices. */
+  function ask({ url, of }: LevelEntry, under: Partial<Place>) {
+    const query = Object.fromEntries(of.map(name => [name, under[name]]))
+    return { about: Object.values(query).join(), reply: get<Envelope<Choice[] | null>>(url, query) }
+  }
+
   /** Fetches the lists from a level down, as far as what is held leads. */
   async function listFrom(nth: number) {
     const mine = clearFrom(nth)
     listing.value = true
+    // What is held at the start names the lists below, too: they come side by side, and count if it still holds.
+    const gap = levels.findIndex(({ name }) => !chosen(held[name]))
+    const early = nth ? [] : levels.slice(0, gap < 0 ? undefined : gap + 1).map(level => ask(level, held))
+    for (const { reply } of early) reply.catch(() => {})
     try {
-      for (const { name, title, url, of } of levels.slice(nth)) {
+      for (const [index, level] of levels.slice(nth).entries()) {
+        const { name, title, of } = level
         awaited.value = name
-        const reply = await get<Envelope<Choice[] | null>>(url, Object.fromEntries(of.map(name => [name, place[name]])))
+        const isRight = early[index]?.about === of.map(name => place[name]).join()
+        const reply = await (isRight ? early[index] : ask(level, place)).reply
         if (mine !== question) return
         if (!succeeded(reply)) return showToast('加载失败', reply.data.err)
         const found = rowsIn(reply.data.data)
