@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -33,7 +33,7 @@ async function operate(checkCode: string, who: keyof typeof people = 'agent') {
 test('the page of a scanned machine begins with what the scan has found', async () => {
   await openApp('/pages/common/contract/index', 'agent')
   await checkper({ no: '30010001', type: 'd2' })
-  await trouble('/hardware/scannByCheckCode', { delay: 60_000 })
+  holdAnswer('get', '/hardware/scannByCheckCode')
   openPage(`/${folder}/index`, { no: '30010001' })
   await expect.element(tile('网络开锁')).toBeVisible()
 })
