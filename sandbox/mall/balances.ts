@@ -1,7 +1,7 @@
 // What agents and property companies have put in with the mall: a wallet for each of their cities, on which orders draw.
+import { rounded } from '../money'
 import { refuse } from '../server'
 import { records, type World } from '../world'
-import { yuan } from './goods'
 
 /** The accounts of a wallet under the servers' own names; the keys are the ways of payment that draw on them. */
 export const purses = { 4: 'charge', 5: 'profit', 6: 'acitivity' } as const
@@ -45,7 +45,7 @@ const wallet = (userId: number, city: string, hard: number, consumables: number,
   balanceProfitMoney: profit,
   activityMoney: activity,
   totalProfitMoney: profit * 3,
-  lastMonthProfitMoney: yuan(profit / 4),
+  lastMonthProfitMoney: rounded(profit / 4),
   changes: [],
 })
 export const wallets = records('wallets', (): Wallet[] => [
@@ -56,7 +56,7 @@ export const wallets = records('wallets', (): Wallet[] => [
 export const walletOf = (world: World, userId: number, city: string) =>
   wallets(world).find(wallet => wallet.userId === userId && wallet.city === city)
 
-export const total = ({ hard, consumables }: Split) => yuan(hard + consumables)
+export const total = ({ hard, consumables }: Split) => rounded(hard + consumables)
 export const balanceOf = (wallet: Wallet, purse: Purse) =>
   purse === 'profit'
     ? wallet.balanceProfitMoney
@@ -83,11 +83,11 @@ export function draw(wallet: Wallet | undefined, purse: Purse, split: Split) {
   mustSuffice(wallet, purse, split)
   if (!wallet) return
   const changeMoney = total(split)
-  if (purse === 'profit') wallet.balanceProfitMoney = yuan(wallet.balanceProfitMoney - changeMoney)
-  else if (purse === 'acitivity') wallet.activityMoney = yuan(wallet.activityMoney - changeMoney)
+  if (purse === 'profit') wallet.balanceProfitMoney = rounded(wallet.balanceProfitMoney - changeMoney)
+  else if (purse === 'acitivity') wallet.activityMoney = rounded(wallet.activityMoney - changeMoney)
   else {
-    wallet.packageHardMoney = yuan(wallet.packageHardMoney - split.hard)
-    wallet.packageConsumablesMoney = yuan(wallet.packageConsumablesMoney - split.consumables)
+    wallet.packageHardMoney = rounded(wallet.packageHardMoney - split.hard)
+    wallet.packageConsumablesMoney = rounded(wallet.packageConsumablesMoney - split.consumables)
   }
   const balanceMoney = balanceOf(wallet, purse)
   wallet.changes.unshift({ purse, event: '商城采购', createTime: Date.now(), type: 1, changeMoney, balanceMoney })

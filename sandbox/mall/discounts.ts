@@ -1,7 +1,9 @@
 // Offers of the mall to its agents.
+import { rounded } from '../money'
 import { refuse } from '../server'
 import { records, type World } from '../world'
-import { yuan, type Offer } from './goods'
+import type { Offer } from './goods'
+import { amountOf } from './order'
 
 export interface Discount {
   id: number
@@ -55,7 +57,6 @@ export const discounts = records('discounts', () => [
 export const used = records('usedDiscounts', (): { userId: number; no: string }[] => [])
 
 type Line = Offer & { count: number }
-const amountOf = (lines: Line[]) => yuan(lines.reduce((sum, { price, count }) => sum + price * count, 0))
 const suits =
   ({ mallType }: Discount) =>
   (line: Line) =>
@@ -79,19 +80,19 @@ export function isUsable(world: World, userId: number, discount: Discount, lines
 /** What an order costs with an offer, or without one. */
 export function priced(world: World, userId: number, lines: Line[], no?: unknown) {
   const whole = splitOf(lines)
-  const goodsMoney = yuan(whole.hard + whole.consumables)
+  const goodsMoney = rounded(whole.hard + whole.consumables)
   const discount = no ? (discounts(world).find(one => one.no === no) ?? refuse('优惠活动不存在')) : undefined
   if (discount && !isUsable(world, userId, discount, lines)) refuse('该订单不满足优惠活动的使用条件')
   const suited = splitOf(discount ? lines.filter(suits(discount)) : [])
-  const base = yuan(suited.hard + suited.consumables)
+  const base = rounded(suited.hard + suited.consumables)
   const off = !discount || discount.type === 2 ? 0 : discount.type ? discount.amount : (base * discount.amount) / 100
-  const discountMoney = yuan(Math.min(off, base))
-  const hardDiscountMoney = base ? yuan((discountMoney * suited.hard) / base) : 0
-  const consumablesDiscountMoney = yuan(discountMoney - hardDiscountMoney)
+  const discountMoney = rounded(Math.min(off, base))
+  const hardDiscountMoney = base ? rounded((discountMoney * suited.hard) / base) : 0
+  const consumablesDiscountMoney = rounded(discountMoney - hardDiscountMoney)
   const split = {
-    hard: yuan(whole.hard - hardDiscountMoney),
-    consumables: yuan(whole.consumables - consumablesDiscountMoney),
+    hard: rounded(whole.hard - hardDiscountMoney),
+    consumables: rounded(whole.consumables - consumablesDiscountMoney),
   }
-  const payMoney = yuan(goodsMoney - discountMoney)
+  const payMoney = rounded(goodsMoney - discountMoney)
   return { goodsMoney, payMoney, discountMoney, hardDiscountMoney, consumablesDiscountMoney, split, discount }
 }

@@ -124,6 +124,3 @@ export function offerTo({ enterpriseType }: Account, world: World, sku: Sku) {
   return { ...names, price, minCount, maxCount, status: statusOf(sku) }
 }
 export type Offer = ReturnType<typeof offerTo>
-
-/** Amounts to the cent. */
-export const yuan = (amount: number) => Math.round(amount * 100) / 100

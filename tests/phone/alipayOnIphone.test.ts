@@ -1,0 +1,40 @@
+// Alipay is opened by an address there, and answers by one.
+import '../support/ios'
+import { expect, test } from 'vitest'
+import { inForeground } from '@/platform/foreground'
+import { hasAlipay, payByAlipay } from '@/platform/payment'
+import { happens, plugins } from '../support/phone'
+
+const opened: string[] = []
+plugins.AppLauncher = {
+  canOpenUrl: ({ url }) => ({ value: url === 'alipay://' }),
+  openUrl: ({ url }) => ({ completed: !!opened.push(url) }),
+}
+const order = 'app_id=1&biz_content={"total_amount":"9.90"}&sign=a+b%3D'
+const answer = (ResultStatus: string) =>
+  happens('appUrlOpen', {
+    url: `velmoraclean://safepay/?${encodeURIComponent(JSON.stringify({ memo: { ResultStatus }, requestType: 'safepay' }))}`,
+  })
+
+test.for([
+  ['9000', true],
+  ['6001', false],
+] as const)('status %s means paid: %s', async ([status, paid]) => {
+  expect(await hasAlipay()).toBe(true)
+  const ending = payByAlipay(order)
+  await expect.poll(() => opened.length).toBeGreaterThan(0)
+  const { dataString } = JSON.parse(decodeURIComponent(opened.at(-1)!.split('?')[1]))
+  expect(dataString).toBe(order)
+  happens('appUrlOpen', { url: 'velmoraclean://elsewhere' })
+  answer(status)
+  expect(await ending).toBe(paid)
+})
+
+test('who comes back without an answer has not paid', async () => {
+  const ending = payByAlipay(order)
+  await expect.poll(() => opened.length).toBeGreaterThan(2)
+  inForeground.value = false
+  await new Promise(requestAnimationFrame)
+  inForeground.value = true
+  expect(await ending).toBe(false)
+})
