@@ -273,3 +273,8 @@ test('a pick-up order is looked at from the removal that made it', async () => {
   await eventually(() => expect(pageStack.at(-1)!.path).toMatch(/pickUpOrderDetail$/))
   expect(pageStack.at(-1)!.query).toMatchObject({ type: '2' })
 })
+
+test('the pick-up order that a removal has made may be known to the order alone', () => {
+  const { rows } = stepOf({ operationTheme: 8, userName: '钱' }, { pickupOrderNo: 'QH1' })
+  expect(rows.map(([label, value]) => `${label} ${value}`)).toContain('取货工单 QH1')
+})

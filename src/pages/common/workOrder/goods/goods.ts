@@ -27,6 +27,10 @@ const deviceSorts = ['智慧分纸机器人', '备用机', '智慧空气检测�
 /** Each of their lines is a single device, to be ticked; lines of other sorts carry a count. */
 export const isDevices = ({ productSort }: { productSort: string }) => deviceSorts.includes(productSort)
 
+/** They hang somewhere; batteries and charging boxes don't. */
+export const hasPlace = (group: { productSort: string }) =>
+  isDevices(group) && !['电池', '充电箱'].includes(group.productSort)
+
 export const ticked = (lines: readonly GoodsLine[], tick: Tick) => lines.filter(line => line[tick])
 
 /** How many lines stand for: what has a number went out, what is counted comes back. */

@@ -2,7 +2,7 @@
 import type { LogRow, LogStep } from '@/components/records/log'
 import { courierRows } from '@/components/transport/express'
 import { orderRow, said, warehouseRow } from '../logRows'
-import type { ProcessEntry } from './removeRecord'
+import type { ProcessEntry, RemoveRecord } from './removeRecord'
 
 const themes: Record<number, string> = {
   0: '撤机申请',
@@ -19,7 +19,7 @@ export const isKnown = ({ operationTheme }: ProcessEntry) => operationTheme in t
 
 const modes: Record<string, string> = { 1: '自行取回', 0: '第三方取回' }
 
-function rowsOf(entry: ProcessEntry): LogRow[] {
+function rowsOf(entry: ProcessEntry, order: Pick<RemoveRecord, 'pickupOrderNo'>): LogRow[] {
   const { operationTheme: theme, userName, memo, orderToExpressOutput: express } = entry
   const staff: LogRow[] = [
     ['运维人员', entry.maintenanceUserName || '-'],
@@ -43,7 +43,7 @@ function rowsOf(entry: ProcessEntry): LogRow[] {
         operator,
         ['取回方式', modes[String(express?.sendMode)] ?? '-'],
         ...(express?.sendMode === 0 ? courierRows(express) : []),
-        ...orderRow('pickupOrderNo', entry.pickupOrderNo, { type: 2 }),
+        ...orderRow('pickupOrderNo', entry.pickupOrderNo || order.pickupOrderNo, { type: 2 }),
         ...said('备注', memo),
       ]
     case 10:
@@ -55,9 +55,9 @@ function rowsOf(entry: ProcessEntry): LogRow[] {
   }
 }
 
-export const stepOf = (entry: ProcessEntry): LogStep => ({
+export const stepOf = (entry: ProcessEntry, order: Pick<RemoveRecord, 'pickupOrderNo'> = {}): LogStep => ({
   title: themes[entry.operationTheme],
   time: entry.operationTime ?? undefined,
-  rows: rowsOf(entry),
+  rows: rowsOf(entry, order),
   pictures: [6, 7, 8].includes(entry.operationTheme) ? entry.certificates : undefined,
 })
