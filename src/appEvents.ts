@@ -1,9 +1,5 @@
 // Every message between pages: its name and what it carries.
 import type { SiteChoice } from './common/choices'
-import type { CatalogueGood } from './pages/common/workOrder/goods/extras'
-import type { GoodsGroup } from './pages/common/workOrder/goods/goods'
-import type { MoveLine, PickedTarget, TargetPosition } from './pages/common/workOrder/moveOrder/lines/moveLines'
-import type { ReturnGroup } from './pages/common/workOrder/installWorkOrder/returns/returns'
 import type { Site } from './store/modules/property'
 import type { CodeCheck } from './utils/scan'
 
@@ -40,24 +36,6 @@ declare module './framework/events' {
     editCheckSkus: { skuNo: string }[]
     /** What waits behind the entries of an agent's menu may have changed. */
     updateAgentIndex: { msg: '页面更新' }
-    /** Goods of a removal or pick-up order, as the search by serial number leaves them. */
-    updateRemoveItems: GoodsGroup[]
-    updatePickUpItems: GoodsGroup[]
-    /** Goods that a site's list lacks, added from the catalogue. */
-    updatePushBackGoods: CatalogueGood[]
-    /** Materials of the catalogue; the second for one of the goods that go into a warehouse, which `key` names. */
-    updateCheckMaterils: CatalogueGood[]
-    updateCheckMoreMaterils: { key: string; data: CatalogueGood[] }
-    /** What comes back from an install order, as the search by serial number leaves it. */
-    updateOriItems: ReturnGroup[]
-    /** All devices that a move order takes along, with the targets that they have. */
-    updateAddFormOriganDevices: MoveLine[]
-    updateAddFormTargetDevice: PickedTarget
-    /** The devices that are ticked for a move order now, in its picker and in the search above that. */
-    updateCheckdDevices: MoveLine[]
-    updateSearchCheckdDevices: MoveLine[]
-    /** The place that the search leaves chosen, if any. */
-    updateTargetCheckdDevice: TargetPosition | undefined
     /** What the signed-in user sees of themselves has changed. */
     upPage: void
     /** A device's repair records have changed: one was added, or what it was to say has been dropped. */

@@ -157,7 +157,19 @@ export const devices = records('devices', world => {
     if (one.online && one.districtId === 101) one.toiletId = rooms[nth % rooms.length].toilet.id
   }
   beginDay(world, () => devices(world))
-  return [...all, ...sites(world).flatMap(({ id }) => installed(world, id))]
+  // Two for toilet paper and one for hand towels wait at each of the first sites to take another's place.
+  const waiting = [101, 102, 103, 105].flatMap(site =>
+    [1, 2, 3].map(nth =>
+      device(`X12901${site}00${nth}`, site, {
+        checkCode: `39${site}00${nth}`,
+        online: 0,
+        stored: true,
+        deviceType: nth === 3 ? 1 : 0,
+        status: nth === 2 ? 3 : 1,
+      }),
+    ),
+  )
+  return [...all, ...waiting, ...sites(world).flatMap(({ id }) => installed(world, id))]
 })
 
 /** The labels that have been printed; one of them is still to be bound. */

@@ -1,8 +1,9 @@
 // What is wrong with devices, in the words of those who have looked at them, and how it was dealt with.
-import { samplePicture } from '../files'
-import { spotName, spotOf } from '../sites/places'
+import { keepFile, samplePicture } from '../files'
+import { refuse, whole, type Call } from '../server'
+import { installOf, spotName, spotOf } from '../sites/places'
 import { records, type World } from '../world'
-import { devices } from './devices'
+import { devices, type Device } from './devices'
 
 export interface Problem {
   id: number
@@ -36,6 +37,37 @@ export const problems = records('problems', (world): Problem[] => {
     imageList: nth ? [] : [{ ...samplePicture(world, '故障'), fileName: 'sample' }],
   }))
 })
+
+/** Opens a record for a device, before anything is said of it. */
+export function beginProblem({ world, account }: Call, { snCode, toiletId, ...place }: Device) {
+  const problem: Problem = {
+    id: world.nextId(),
+    snCode,
+    installAddress: toiletId ? installOf(world, { toiletId, ...place }).address : '',
+    problem: '',
+    faultSortIds: '',
+    imageList: [],
+    userName: account.name,
+    createTime: Date.now(),
+  }
+  problems(world).unshift(problem)
+  return problem
+}
+
+type Pictured = Pick<Problem, 'imageList'>
+/** Keeps a picture that goes with a record; some are sent before there is one. */
+export async function addPicture(world: World, image?: File, record?: Pictured) {
+  if (!image?.size) return whole({ info: '请选择文件' })
+  const { fileId, url } = await keepFile(world, image)
+  const picture = { url, fileName: String(fileId) }
+  record?.imageList.push(picture)
+  return whole(JSON.stringify({ info: '上传成功', ...picture }))
+}
+export function deletePicture(records: Pictured[], fileName: unknown) {
+  const is = (picture: { fileName: string }) => picture.fileName === fileName
+  const record = records.find(({ imageList }) => imageList.some(is)) ?? refuse('图片不存在')
+  record.imageList = record.imageList.filter(picture => !is(picture))
+}
 
 /** How one was dealt with. Empty until somebody has said it. */
 export interface Resolve {

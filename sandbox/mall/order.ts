@@ -1,5 +1,4 @@
 // One order of the mall as it is written down: what was bought, by whom, for how much, and its way to the buyer.
-import { sum, times } from '../../src/utils/money'
 import type { Account } from '../people/accounts'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
@@ -115,8 +114,9 @@ export interface Purchase {
   at?: number
 }
 
+const inCents = (amount: number) => Math.round(amount * 100)
 export const amountOf = (lines: readonly { price: number; count: number }[]) =>
-  sum(lines.map(({ price, count }) => times(price, count)))
+  lines.reduce((cents, { price, count }) => cents + inCents(price) * count, 0) / 100
 
 /** What the mall writes down when somebody orders. */
 export function newOrder(world: World, purchase: Purchase): MallOrder {
@@ -147,7 +147,7 @@ export function newOrder(world: World, purchase: Purchase): MallOrder {
     goodsMoney,
     discountMoney,
     postageMoney,
-    payMoney: sum([goodsMoney, -discountMoney, postageMoney]),
+    payMoney: (inCents(goodsMoney) - inCents(discountMoney) + inCents(postageMoney)) / 100,
     memo,
     payIdentifier: `FH${id}`,
     mobile: '',

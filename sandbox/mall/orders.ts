@@ -10,6 +10,7 @@ import {
   deleted,
   monthly,
   newOrder,
+  received,
   shipped,
   signed,
   toConfirm,
@@ -158,7 +159,7 @@ export const shown = (order: MallOrder) => ({
   ...order,
   orderDetailOutput: order.orderDetailOutput.map(line => ({ ...line, skuStatus: line.status })),
   cancelButton: canCancel(order),
-  certificateButton: [shipped, signed].includes(order.orderState),
+  certificateButton: [shipped, signed, received].includes(order.orderState),
   details: undefined,
   becameOrderNo: undefined,
 })

@@ -86,8 +86,10 @@ export function move(world: World, { districtId }: MoveOrder, lines: MoveLine[])
       refuse(`设备${snCode}不在该站点`)
     return { all, device, toiletId: toilet.id, positionId: type === wall ? undefined : id! }
   })
-  const taken = places.map(({ positionId }) => positionId).filter(Boolean)
-  if (new Set(taken).size < taken.length) refuse('移机至目标重复')
+  const twice = places.filter(
+    one => one.positionId && places.some(two => two !== one && two.positionId === one.positionId),
+  )
+  if (twice.length) refuse(`移机至目标重复：${twice.map(({ device }) => device.snCode).join('、')}`)
   for (const { all, device, ...place } of places) {
     const { toiletId, positionId } = device
     const there = all.find(other => place.positionId && other.positionId === place.positionId)

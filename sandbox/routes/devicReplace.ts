@@ -1,25 +1,11 @@
 // A device takes the place of another one that has a fault.
 import { note } from '../devices/dispenserCommands'
 import { deviceLabels, devices, ownDevice } from '../devices/devices'
-import { installOf } from '../sites/places'
-import { problems } from '../devices/repairs'
+import { beginProblem, problems } from '../devices/repairs'
+import { standbys, store } from '../devices/standbys'
 import { business, refuse } from '../server'
 
-business.get('/devicReplace/createRepairProblem', call => {
-  const { snCode, toiletId, ...place } = ownDevice(call, call.query)
-  const problem = {
-    id: call.world.nextId(),
-    snCode,
-    installAddress: toiletId ? installOf(call.world, { toiletId, ...place }).address : '',
-    problem: '',
-    faultSortIds: '',
-    imageList: [],
-    userName: call.account.name,
-    createTime: Date.now(),
-  }
-  problems(call.world).unshift(problem)
-  return problem
-})
+business.get('/devicReplace/createRepairProblem', call => beginProblem(call, ownDevice(call, call.query)))
 business.post('/devicReplace/updateRepairProblem', ({ world, body }) => {
   const stored = problems(world).find(({ id }) => id === Number(body.id)) ?? refuse('维修记录不存在')
   stored.problem = String(body.problem ?? '') || refuse('请输入设备问题描述')
@@ -44,6 +30,12 @@ business.get('/devicReplace/replaceDevice', call => {
   if (old.lockMachineState === 1) refuse('当前设备处于锁机状态，无法进行此操作')
   const { districtId, toiletId, positionId, mounting, poweredType } = old
   Object.assign(device, { districtId, toiletId, positionId, mounting, poweredType, online: 1 })
-  Object.assign(old, { toiletId: undefined, positionId: undefined, online: 0 })
+  const standby = standbys(call.world).find(({ snCode }) => snCode === device.snCode)
+  if (standby) {
+    // The faulty one waits in its place, until somebody has looked at it.
+    device.stored = false
+    store(call.world, old, districtId, standby)
+    standby.state = 1
+  } else Object.assign(old, { toiletId: undefined, positionId: undefined, online: 0 })
   note(call, device, `换机：替换 ${old.snCode}`)
 })

@@ -1,7 +1,10 @@
 // Faults of devices by their kinds, the pictures that go with them, and how they were dealt with.
 import { devices, inRights, ownDevice } from '../devices/devices'
 import {
+  addPicture,
+  beginProblem,
   components,
+  deletePicture,
   elementsOf,
   faultSorts,
   problems,
@@ -11,11 +14,9 @@ import {
   type Problem,
   type Resolve,
 } from '../devices/repairs'
-import { keepFile } from '../files'
 import { fits, pageOf } from '../lists'
 import { accounts } from '../people/accounts'
-import { business, refuse, whole, type Call } from '../server'
-import { installOf } from '../sites/places'
+import { business, refuse, type Call } from '../server'
 import { sitesOf } from '../sites/sites'
 import type { World } from '../world'
 import { parts } from './accessory'
@@ -85,21 +86,7 @@ business.get('/equipmentRepair/getEquipmentRepairById', call => {
       })),
   }
 })
-business.get('/equipmentRepair/createRepairProblem', call => {
-  const { snCode, ...device } = ownDevice(call, call.query)
-  const problem: Problem = {
-    id: call.world.nextId(),
-    snCode,
-    installAddress: device.toiletId ? installOf(call.world, device).address : '',
-    problem: '',
-    faultSortIds: '',
-    imageList: [],
-    userName: call.account.name,
-    createTime: Date.now(),
-  }
-  problems(call.world).unshift(problem)
-  return problem
-})
+business.get('/equipmentRepair/createRepairProblem', call => beginProblem(call, ownDevice(call, call.query)))
 
 business.get('/equipmentRepair/getFirstFaultInfo', () => components)
 business.get('/equipmentRepair/getSecondFaultById', ({ query }) => elementsOf(query.parentNo))
@@ -137,37 +124,30 @@ business.get('/equipmentRepair/deleteRepairRecord', call => {
   const all = resolves(call.world)
   all.splice(all.indexOf(resolveAsked(call, call.query.id)), 1)
 })
-business.post('/equipmentRepair/repairRecordImageUpload', async ({ world, body, files: { image } }) => {
-  const resolve = resolves(world).find(({ id }) => id === Number(body.repairRecordId))
-  if (!image?.size || !resolve) return whole(JSON.stringify({ info: '上传失败' }))
-  const { fileId, url } = await keepFile(world, image)
-  const picture = { url, fileName: String(fileId) }
-  resolve.imageList.push(picture)
-  return whole(JSON.stringify({ info: '上传成功', ...picture }))
-})
-business.get('/equipmentRepair/deleteRepairRecordImage', ({ world, query }) => {
-  const is = ({ fileName }: { fileName: string }) => fileName === query.fileName
-  const of = resolves(world).find(({ imageList }) => imageList.some(is)) ?? refuse('图片不存在')
-  of.imageList = of.imageList.filter(picture => !is(picture))
-})
+business.post('/equipmentRepair/repairRecordImageUpload', ({ world, body, files: { image } }) =>
+  addPicture(
+    world,
+    image,
+    resolves(world).find(({ id }) => id === Number(body.repairRecordId)),
+  ),
+)
+business.get('/equipmentRepair/deleteRepairRecordImage', ({ world, query }) =>
+  deletePicture(resolves(world), query.fileName),
+)
 
 business.get('/equipmentRepair/getFaultSortLevel', () => faultSorts)
 
 /** Other reports keep their pictures and voice notes here, too, before there is a record. */
-business.post('/equipmentRepair/problemImageUpload', async ({ world, body, files: { image } }) => {
-  if (!image?.size) return whole({ info: '请选择文件' })
-  const { fileId, url } = await keepFile(world, image)
-  const picture = { url, fileName: String(fileId) }
-  problems(world)
-    .find(({ id }) => id === Number(body.problemId))
-    ?.imageList.push(picture)
-  return whole(JSON.stringify({ info: '上传成功', ...picture }))
-})
-business.get('/equipmentRepair/deleteProblemImage', ({ world, query }) => {
-  const of = problems(world).find(({ imageList }) => imageList.some(({ fileName }) => fileName === query.fileName))
-  if (!of) refuse('图片不存在')
-  of.imageList = of.imageList.filter(({ fileName }) => fileName !== query.fileName)
-})
+business.post('/equipmentRepair/problemImageUpload', ({ world, body, files: { image } }) =>
+  addPicture(
+    world,
+    image,
+    problems(world).find(({ id }) => id === Number(body.problemId)),
+  ),
+)
+business.get('/equipmentRepair/deleteProblemImage', ({ world, query }) =>
+  deletePicture(problems(world), query.fileName),
+)
 business.get('/equipmentRepair/deleteProblemDesc', ({ world, query }) => {
   const all = problems(world)
   const place = all.findIndex(({ id }) => id === Number(query.id))

@@ -3,6 +3,7 @@ import { detectionById, signsOf } from '../devices/detections'
 import { devices, foamMachines, inRights } from '../devices/devices'
 import { gateways } from '../devices/gateways'
 import { logOf } from '../devices/dispenserCommands'
+import { standbyLog } from '../devices/standbys'
 import { fits, pageOf } from '../lists'
 import { business, refuse, whole } from '../server'
 import { records } from '../world'
@@ -49,6 +50,10 @@ business.post('/hardwareLog/queryByPage', call => {
   const all = [...devices(world), ...foamMachines(world), ...gateways(world)]
   const device = all.find(({ snCode }) => snCode === body.snCode) ?? refuse('设备不存在')
   if (!inRights(world, account, device)) refuse('该设备无操作权限')
+  if (body.logType === '备用机操作日志') {
+    const entries = standbyLog(world).filter(({ snCode }) => snCode === device.snCode)
+    return whole({ code: 0, ...pageOf(entries, body) })
+  }
   const lines = logOf(world, device.snCode).filter(({ logType }) => fits(logType, body.logType))
   const page = pageOf(lines, body)
   return whole({ code: 0, ...page, rows: page.rows.map(line => ({ ...line, createTime: line.modifyTime })) })

@@ -107,8 +107,11 @@ test('devices are applied for, approved, taken to their new places and hang ther
   await pickTarget('女厕1号')
   await button('提交').click()
   await confirm()
-  await toast('移机至目标重复')
+  await expect.element(page.getByText(/移机至目标重复：/)).toBeVisible()
   await button('移除主楼F1女厕1号').last().click()
+  await text('点击此处选择移机目标信息~').click()
+  await expect.element(text('已被选为目标')).toBeVisible()
+  history.back()
   await pickTarget('男厕2号')
   await submit()
   expect(await firstIn(finished)).toMatchObject({

@@ -1,4 +1,5 @@
 // What comes back when an install order ends.
+import { asking } from '@/composables/asking'
 import { rowsIn } from '@/composables/useRows'
 import { sum } from '@/utils'
 
@@ -16,6 +17,12 @@ export interface ReturnGroup {
   productSort: string
   details: ReturnLine[]
 }
+
+/** Takes what does not come back out of the groups, found by its serial number. */
+export const findReturned = asking<ReturnGroup[]>('/pages/common/workOrder/installWorkOrder/searchSncode', {
+  event: 'updateOriItems',
+  key: 'itemsReturnItems',
+})
 
 const deviceSorts = ['智慧空气检测器', '智慧分纸机器人', '泡沫洗手机', '蓝牙网关']
 const slotSorts = ['电池', '充电箱']

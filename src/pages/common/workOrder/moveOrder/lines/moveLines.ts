@@ -21,9 +21,6 @@ export interface TargetPosition {
 /** It has a target when that has an id. */
 export type MoveLine = OriginDevice & { [Field in keyof TargetPosition]?: TargetPosition[Field] | null }
 
-/** The target picker's answer: for which line, and of which page, both as it was told. */
-export type PickedTarget = TargetPosition & { deviceIndex?: string; sourcePage?: string }
-
 /** How the place of either is told. */
 export const sourceLabel = ({ sourcePosition: name, sourceGender: gender, snCode }: OriginDevice) => ({
   name,

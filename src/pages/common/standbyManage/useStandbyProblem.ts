@@ -1,0 +1,51 @@
+// What is wrong with a standby, or with a device whose place one is to take.
+import { get, type Envelope, type Reply } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import type { Problem } from '@/components/faults/useProblem'
+import { useLoader } from '@/composables/useLoader'
+import { useSubmit } from '@/composables/useSubmit'
+import { emit } from '@/framework/events'
+import { usePage } from '@/framework/page'
+import { getStored } from '@/platform/storage'
+import type { Standby } from './standby'
+
+type Subject = Pick<Standby, 'snCode' | 'districtId'>
+
+/** The servers keep a record for it from the beginning; `save` says what is in it. */
+export function useStandbyProblem(
+  save: (problem: Problem, snCode?: string) => Promise<Reply<Envelope>>,
+  check: () => string | false,
+) {
+  const page = usePage<{ type: string; params: string }>()
+  const standby = page.record<Standby>('params')
+  const only = page.query.type === 'only'
+  const subject: Subject | undefined = only ? standby : getStored<Subject>('currentDevice')
+  const snCode = subject?.snCode
+
+  const {
+    data: problem,
+    failed,
+    reason,
+    load,
+  } = useLoader(
+    () =>
+      get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
+    { tell: true },
+  )
+  void load().then(() => reason.value && page.back(1, 1500))
+
+  async function send(): Promise<Reply<Envelope>> {
+    const saved = await save(problem.value!, snCode)
+    if (only || Number(saved.data.code) !== 0) return saved
+    return get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
+  }
+  const { submit, sending } = useSubmit(send, {
+    check,
+    done: only ? '添加成功' : '换机成功',
+    then: () => emit('updateStandbyList', true),
+    // Past the list of standbys and the page of the device that is gone.
+    back: only ? 1 : 3,
+    after: only ? 1000 : 3000,
+  })
+  return { problem, failed, load, submit, sending, label: only ? '确认添加' : '确认更换' }
+}

@@ -1,0 +1,36 @@
+import { computed, ref, watch } from 'vue'
+import { useDelay } from '@/composables/useDelay'
+import { bothKinds } from './standby'
+
+export const [bySerial, bySite] = [0, 1]
+
+/** What a list of standby machines is searched and narrowed by; StandbySearch draws it. */
+export function useStandbySearch({ word: first = '', type = bothKinds } = {}) {
+  const typed = ref(first)
+  const mode = ref(bySerial)
+  const deviceType = ref(type)
+  const isEnough = () => typed.value.length >= (mode.value === bySite ? 2 : 4)
+  /** What is searched for; empty while too little is typed. */
+  const word = ref(isEnough() ? first : '')
+
+  const soon = useDelay(() => (word.value = isEnough() ? typed.value : word.value), 1000, 'first')
+  watch([typed, mode], () => {
+    if (isEnough()) return soon()
+    soon.cancel()
+    if (!typed.value) word.value = ''
+  })
+  /** The other wishes begin with the whole list. */
+  function clear() {
+    soon.cancel()
+    typed.value = word.value = ''
+  }
+  watch(deviceType, clear)
+
+  const ticked = computed(() => (deviceType.value === bothKinds ? [0, 1] : [deviceType.value]))
+  function toggle(kind: number) {
+    const left = ticked.value.includes(kind) ? ticked.value.filter(one => one !== kind) : [0, 1]
+    if (left.length) deviceType.value = left.length === 2 ? bothKinds : left[0]
+  }
+  return { typed, mode, word, deviceType, ticked, toggle, clear }
+}
+export type StandbySearch = ReturnType<typeof useStandbySearch>

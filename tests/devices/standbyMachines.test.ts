@@ -1,0 +1,85 @@
+// Machines wait at their sites to take the place of faulty ones.
+import { expect, test, vi } from 'vitest'
+import { openPage, topPage } from '@/framework/pages'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { holdCode } from '../support/codes'
+
+const folder = '/pages/common/standbyManage'
+const top = () => page.top()
+const text = (words: string) => top().getByText(words, { exact: true })
+const card = (serial: string) => top().getByRole('article').filter({ hasText: serial })
+const on = (name: string) => eventually(() => expect(topPage.value!.path).toMatch(new RegExp(`/${name}$`)))
+const machine = (serial: string) =>
+  atServers(
+    (world, serial) =>
+      world.of<{ snCode: string; online: number; toiletId?: number }[]>('devices').find(one => one.snCode === serial)!,
+    serial,
+  )
+
+async function press(serial: string) {
+  await expect.element(card(serial)).toBeVisible()
+  const element = card(serial).element()
+  element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+  await expect.element(card(serial).getByText('添加备注')).toBeVisible()
+  element.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }))
+}
+
+test('standbys of a site are found, sent for repair, annotated and deleted; the overview follows', async () => {
+  await openApp(`${folder}/index`, 'agent')
+  await expect.element(card('武林广场地铁站')).toHaveTextContent(/可用 3/)
+  await card('武林广场地铁站').click()
+  await press('X12901101001')
+  await expect.element(text('删除')).not.toBeInTheDocument()
+  await text('设备返修').click()
+  await said('操作成功')
+  await expect.element(card('X12901101001')).toHaveTextContent(/返修/)
+  await press('X12901101001')
+  await text('添加备注').click()
+  await top().getByRole('textbox').fill('等配件')
+  await text('提交').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect.element(card('X12901101001').getByText('等配件')).toBeVisible()
+  await press('X12901101001')
+  await text('删除').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await expect.element(card('X12901101001')).not.toBeInTheDocument()
+  await top().getByLabelText('返回').click()
+  await expect.element(card('武林广场地铁站')).toHaveTextContent(/可用 2.*待添加 2/)
+})
+
+test('a scanned machine joins the standbys once the servers accept it', async () => {
+  await openApp(`${folder}/index`, 'agent')
+  openPage(`${folder}/add-standby`, { sitename: '武林广场地铁站', type: 0, siteId: 101 })
+  holdCode('https://m.velmora.example/d2/31101000')
+  await top().getByLabelText('扫描新设备').click()
+  await expect.element(text('该设备正在使用中，不能作为备用机')).toBeVisible()
+  await expect.element(text('设为备用机')).not.toBeInTheDocument()
+  holdCode('https://m.velmora.example/d2/30020001')
+  await top().getByLabelText('扫描新设备').click()
+  await text('设为备用机').click()
+  await said('添加成功')
+  expect((await sentTo('/hardBack/addHardBack'))[0].query).toMatchObject({ snCode: 'X1230200001', districtId: '101' })
+})
+
+test('a faulty device changes places with a standby of its kind, also at the second try', async () => {
+  const broken = 'X12401101003'
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  openPage('/pages/property/children/index/children/device/children/deviceList', { id: 1, snCode: broken })
+  await text('更换备用机').click()
+  await card('X12901101003').getByRole('button', { name: '更换' }).click()
+  await expect.element(page.getByText('请选择厕纸机')).toBeVisible()
+  await card('X12901101001').getByRole('button', { name: '更换' }).click()
+  await text('不出纸').click()
+  await trouble('/devicReplace/replaceDevice', { body: { code: 1, err: '设备离线' } })
+  await text('确认更换').click()
+  await said('设备离线')
+  await trouble('/devicReplace/replaceDevice')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await text('确认更换').click()
+  await expect.element(page.getByText('换机成功')).toBeVisible()
+  vi.advanceTimersByTime(3000)
+  vi.useRealTimers()
+  await on('aboutUs')
+  expect(await machine('X12901101001')).toMatchObject({ online: 1 })
+  expect(await machine(broken)).toMatchObject({ online: 0 })
+})
