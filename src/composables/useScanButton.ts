@@ -2,7 +2,7 @@
 import { emit, type AppEvents } from '@/framework/events'
 import { onPageShow } from '@/framework/page'
 import { checkper } from '@/utils/scan'
-import { useChooser } from './useChooser'
+import { useScanPage } from './useScanPage'
 
 export function useScanButton(
   userType: AppEvents['callbakcmsg']['userType'],
@@ -12,7 +12,7 @@ export function useScanButton(
   /** Whoever has come back meanwhile no longer waits for the answer, nor does their next scan. */
   let visit = 0
   onPageShow(() => void visit++)
-  const open = useChooser('/pages/common/operScan/common-scan', 'sendNo', async code => {
+  const open = useScanPage(async code => {
     const asked = visit
     const answer = await checkper(code)
     if (asked === visit) emit('callbakcmsg', { ...answer, userType })
