@@ -120,12 +120,15 @@ test('who leaves Alipay without paying finds the order, still to be paid', async
   expect(pageStack.map(({ path }) => path)).not.toContain('pages/common/purchase/placeOrder')
 })
 
-test('"back" on the payee counts as read, for the order is there', async () => {
+test('the payee can be copied, and "back" counts as read, for the order is there', async () => {
+  const copied = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   await fill([rolls, 2])
   await checkOut()
   await payBy('线下付款')
   await button('下单').click()
-  await expect.element(page.getByText('付款账号信息')).toBeVisible()
+  await page.getByRole('button', { name: '复制账号信息' }).click()
+  const [account, number, bank] = ['维莫拉智能科技有限公司', '3301040160012345678', '中国工商银行杭州高新支行']
+  expect(copied).toHaveBeenCalledWith(`户名：${account} 账户：${number} 开户行：${bank}`)
   userGoesBack()
   await shows('下单成功！')
   expect(cart.readySkuNum).toBe(0)

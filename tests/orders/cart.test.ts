@@ -61,6 +61,14 @@ test('a late answer finds its line, though others have gone meanwhile', async ()
   expect(names()).toEqual(await held())
 })
 
+test('a number that is stepped on while its request is out ends as it was left, on both sides', async () => {
+  await trouble('/mallGoodsShopping/changeMallGoodsShoppingAmount', { delay: 200 })
+  const steps = [3, 4, 5].map(count => cart.SET_SKU_NUM({ index: 0, count, districtId: 101 }))
+  expect(names()[0]).toBe(`${rolls} × 5`)
+  await Promise.all(steps)
+  expect([names()[0], (await held())[0]]).toEqual([`${rolls} × 5`, `${rolls} × 5`])
+})
+
 test('the lines of the site shown before come too late', async () => {
   await trouble('/mallGoodsShopping/queryMallGoodsShopping', { delay: 500 })
   const asked = () => atServers(world => world.requests.length)

@@ -81,9 +81,12 @@ export function useOrderPayment() {
       showMessage('订单已生成，请在我的订单中查看')
       return { address: '/pages/common/order/myOrder' }
     }
-    return ending.paid
-      ? { address: '/pages/common/purchase/orderFinish', params: { type: finish, siteId: data.districtId } }
-      : { address: '/pages/common/order/orderDetails', params: { type: 'myOrder', orderNo: ending.orderNo } }
+    if (ending.paid) {
+      return { address: '/pages/common/purchase/orderFinish', params: { type: finish, siteId: data.districtId } }
+    }
+    const { orderNo } = ending
+    if (!orderNo) return { address: '/pages/common/order/myOrder' }
+    return { address: '/pages/common/order/orderDetails', params: { type: 'myOrder', orderNo } }
   }
 
   /** An agent orders for a customer, who then confirms and pays. */
