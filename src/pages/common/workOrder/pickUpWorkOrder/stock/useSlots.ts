@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { get, post, succeeded, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
 import type { Choice } from '@/common/choices'
 import { service } from '@/common/services'
 import { rowsIn } from '@/composables/useRows'
@@ -8,13 +8,12 @@ import { showToast } from '@/utils'
 import type { StockMaterial } from '../materials/materials'
 import { isFree, linesOf, type StockGroup, type StockLine } from './stockIn'
 
-/** Asks where something may go; null when there is no answer, which the user has been told. */
+/** Where something may go. */
 export async function fetchWarehouses({ materielDefinitionId, materielIndexId, districtId }: StockLine) {
   const question = { materielDefinitionId, materielIndexId, districtId }
-  const reply = await post<Envelope<Choice[] | null>>(service.dropDown2.getInWarehouseDropDown, question)
-  if (succeeded(reply)) return rowsIn(reply.data.data)
-  showToast('仓库查询失败', reply.data.err)
-  return null
+  return rowsIn(
+    await dataOf(post<Envelope<Choice[] | null>>(service.dropDown2.getInWarehouseDropDown, question), '仓库查询失败'),
+  )
 }
 
 /** Says which pieces have come back: each takes a free slot of its group. The products are known without that. */
@@ -31,17 +30,13 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
 
   async function fill(slot: StockLine, piece: Partial<StockLine>) {
     const warehouses = await fetchWarehouses({ ...slot, ...piece })
-    if (warehouses) Object.assign(slot, piece, { warehouses })
+    Object.assign(slot, piece, { warehouses })
   }
 
   async function enterNumber(snCode: string) {
     if (linesOf(products.value).some(line => line.snCode === snCode)) return showToast('该物品已在入库清单中')
-    const reply = await get<Envelope<StockLine | null>>(service.pickupOrder.getMaterielBySnCode, {
-      snCode,
-      pickupOrderNo,
-    })
-    if (!succeeded(reply)) return showToast('查询失败', reply.data.err)
-    const known = reply.data.data
+    const url = service.pickupOrder.getMaterielBySnCode
+    const known = await dataOf(get<Envelope<StockLine | null>>(url, { snCode, pickupOrderNo }), '查询失败')
     const group = groups.value.find(({ name }) => name === known?.materielFullName)
     if (!known || !group) return showToast('该物品不属于此工单')
     const piece = { ...known, snCode: known.snCode || snCode }
