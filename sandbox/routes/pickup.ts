@@ -60,7 +60,10 @@ mall.post('/pickup/auditPickup', call => {
 })
 
 /** By the kind of record that is given up. */
-const cancelReasons: Record<string, string[]> = { 2: ['物品继续使用', '取货信息填写有误', '其他原因'] }
+const cancelReasons: Record<string, string[]> = {
+  2: ['物品继续使用', '取货信息填写有误', '其他原因'],
+  5: ['提成信息填写有误', '重复申请', '其他原因'],
+}
 mall.get('/pickup/getCancelReasonList', ({ query }) => cancelReasons[query.type] ?? [])
 mall.post('/pickup/cancelPickupOrder', call => {
   const order = allowed(call, 'isCancel')
