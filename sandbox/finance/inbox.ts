@@ -2,20 +2,23 @@
 import { getDate } from '../../src/utils/dates'
 import type { LogEntry } from '../life'
 import type { Account } from '../people/accounts'
+import { bills, life as billLife } from '../marketing/bills'
+import { customerOrders, life as customerLife } from '../marketing/customers'
 import { records, type World } from '../world'
 import { applications, life } from './applications'
 
 interface Item {
-  id: number
+  id: number | string
   flowName: string
   readFlag: 0 | 1
   createTime: string
   state: number
   accessPath: string
 }
-interface Flow<Thing extends { id: number }> {
-  /** Shows one, whose id follows. */
+interface Flow<Thing extends object> {
+  /** Shows one, whose key follows. */
   path: string
+  key(thing: Thing): number | string
   name(thing: Thing): string
   all(world: World): Thing[]
   log(thing: Thing): LogEntry[]
@@ -26,6 +29,7 @@ interface Flow<Thing extends { id: number }> {
 
 const invoices: Flow<ReturnType<typeof applications>[number]> = {
   path: '/pages/common/paymentManage/invoiceManage/invoiceDetail?id=',
+  key: ({ id }) => id,
   name: ({ jinideName }) => `开票申请 - ${jinideName}`,
   all: applications,
   log: ({ processOut }) => processOut,
@@ -33,13 +37,37 @@ const invoices: Flow<ReturnType<typeof applications>[number]> = {
   themes: { submitted: [0, 7], passed: [1, 2], rejected: [5] },
 }
 
+const marketingCustomers: Flow<ReturnType<typeof customerOrders>[number]> = {
+  path: '/pages/common/marketingExpenses/customers/customerOrderDetail?orderNo=',
+  key: ({ orderNo }) => orderNo,
+  name: ({ customers }) => `提成客户 - ${customers.map(({ districtName }) => districtName).join('、')}`,
+  all: customerOrders,
+  log: ({ processOut }) => processOut,
+  isDue: customerLife.isDue,
+  themes: { submitted: [0], passed: [1, 3], rejected: [2, 4] },
+}
+const expenseBills: Flow<ReturnType<typeof bills>[number]> = {
+  path: '/pages/common/marketingExpenses/expenses/expensesDetail?marketingNo=',
+  key: ({ marketingNo }) => marketingNo,
+  name: ({ customList }) => `提成单据 - ${customList.map(({ districtName }) => districtName).join('、')}`,
+  all: bills,
+  log: ({ processList }) => processList,
+  isDue: billLife.isDue,
+  themes: { submitted: [0], passed: [1, 2, 3], rejected: [4, 5, 6] },
+}
+
 /** Who has read what. */
 const read = records('readItems', () => new Set<string>())
-const mark = ({ userId }: Account, path: string, id: number) => `${userId} ${path}${id}`
-export const markInvoiceRead = (world: World, account: Account, id: number) =>
-  read(world).add(mark(account, invoices.path, id))
+const mark = ({ userId }: Account, path: string, key: number | string) => `${userId} ${path}${key}`
+const reader =
+  <Thing extends object>({ path, key }: Flow<Thing>) =>
+  (world: World, account: Account, thing: Thing) =>
+    read(world).add(mark(account, path, key(thing)))
+export const markInvoiceRead = reader(invoices)
+export const markCustomerRead = reader(marketingCustomers)
+export const markBillRead = reader(expenseBills)
 
-function itemsOf<Thing extends { id: number }>(flow: Flow<Thing>, world: World, account: Account) {
+function itemsOf<Thing extends object>(flow: Flow<Thing>, world: World, account: Account) {
   const { submitted, passed, rejected } = flow.themes
   return flow.all(world).flatMap(thing => {
     const log = flow.log(thing)
@@ -55,9 +83,9 @@ function itemsOf<Thing extends { id: number }>(flow: Flow<Thing>, world: World, 
     const isRejected = since.some(({ operationTheme }) => rejected.includes(operationTheme))
     const time = log[last].operationTime
     const item: Item = {
-      id: thing.id,
+      id: flow.key(thing),
       flowName: flow.name(thing),
-      readFlag: read(world).has(mark(account, flow.path, thing.id)) ? 1 : 0,
+      readFlag: read(world).has(mark(account, flow.path, flow.key(thing))) ? 1 : 0,
       createTime: getDate(time),
       // Odd numbers are passes, even ones rejections.
       state: isRejected ? 2 * passes + 2 : Math.max(0, 2 * passes - 1),
@@ -69,7 +97,11 @@ function itemsOf<Thing extends { id: number }>(flow: Flow<Thing>, world: World, 
 
 /** By tab: to be decided, decided, copied; the newest first. */
 export function inboxOf(world: World, account: Account) {
-  const all = itemsOf(invoices, world, account).sort((one, other) => other.time - one.time)
+  const all = [
+    ...itemsOf(invoices, world, account),
+    ...itemsOf(marketingCustomers, world, account),
+    ...itemsOf(expenseBills, world, account),
+  ].sort((one, other) => other.time - one.time)
   return [0, 1, 2].map(tab => all.filter(({ tabs }) => tabs[tab]).map(({ item }) => item))
 }
 export const inboxCounts = (world: World, account: Account) => {

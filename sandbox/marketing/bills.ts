@@ -121,7 +121,6 @@ function checked(world: World, form: Form, by: Account, all?: Bill[]) {
       refuse('公司方收付款信息已失效'),
   )
   if (!legs.length) refuse('公司方收付款信息不能为空')
-  const { userId: _, ...account } = payee
   const totals = billTotals(world, rows, isTaken)
   const paid = paidThrough(totals.actualAmount, legs)
   const agrees =
@@ -129,7 +128,7 @@ function checked(world: World, form: Form, by: Account, all?: Bill[]) {
     userAccount!.actualAmount === totals.actualAmount &&
     paid.every(({ paymentAmount }, nth) => paymentAmount === paymentList[nth].paymentAmount)
   if (!agrees) refuse('提成金额已变更，请重新计算后提交')
-  return { customList: rows, userAccount: { ...account, ...totals }, paymentList: paid }
+  return { customList: rows, userAccount: { ...payee, userId: undefined, ...totals }, paymentList: paid }
 }
 
 function applied(world: World, form: Form, by: Account, at = Date.now(), all?: Bill[]) {
@@ -170,9 +169,10 @@ export const findByNo = (world: World, marketingNo: unknown) =>
   bills(world).find(bill => bill.marketingNo === String(marketingNo))
 
 export function billRow(world: World, bill: Bill, account: Account) {
-  const { customList, userAccount, paymentList: _, processList: __, ...row } = bill
+  const { customList, userAccount } = bill
   return {
-    ...row,
+    ...bill,
+    ...{ customList: undefined, userAccount: undefined, paymentList: undefined, processList: undefined },
     customName: customList.map(({ districtName }) => districtName).join('、'),
     theoryAmount: userAccount.theoryAmount,
     actualAmount: userAccount.actualAmount,

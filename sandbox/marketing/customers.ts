@@ -133,10 +133,11 @@ export const find = (world: World, id: unknown) => customerOrders(world).find(or
 
 /** Several sites stand in one field; only a single one has its terms in the list. */
 export function customerRow(world: World, order: CustomerOrder, account: Account) {
-  const { customers, certificates: _, processOut: __, ...row } = order
+  const { customers } = order
   const [only] = customers.length === 1 ? customers : []
   return {
-    ...row,
+    ...order,
+    ...{ customers: undefined, certificates: undefined, processOut: undefined },
     districtName: customers.map(({ districtName }) => districtName).join('/'),
     propertyName: customers.map(({ propertyName }) => propertyName).join('/'),
     marketingMethod: only?.marketingMethod ?? null,

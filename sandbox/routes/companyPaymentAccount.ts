@@ -5,9 +5,7 @@ import { mall } from '../server'
 
 mall.post('/companyPaymentAccount/companyPaymentAccountListByPage', ({ world, body }) =>
   pageOf(
-    companyAccounts(world).filter(one =>
-      contains(one, body.queryStr, 'agentName', 'paymentAccount', 'receiveAccount'),
-    ),
+    companyAccounts(world).filter(one => contains(one, body.queryStr, 'agentName', 'paymentAccount', 'receiveAccount')),
     body,
   ),
 )

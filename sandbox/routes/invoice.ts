@@ -102,7 +102,7 @@ mall.post('/invoice/invoiceApplyPageList', ({ world, account, body }) => {
 })
 mall.post('/invoice/lookDetails', ({ world, account, body }) => {
   const application = find(world, body.id) ?? refuse('开票申请不存在')
-  markInvoiceRead(world, account, application.id)
+  markInvoiceRead(world, account, application)
   return applicationDetail(application)
 })
 

@@ -1,4 +1,5 @@
 // Marketing customers, from the application to the agreed terms.
+import { markCustomerRead } from '../finance/inbox'
 import { contains, fits, pageOf, within } from '../lists'
 import * as bills from '../marketing/bills'
 import { cancel, confirm, customerOrders, customerRow, find, life, submit } from '../marketing/customers'
@@ -37,10 +38,11 @@ mall.post('/marketingCustermer/spuPageList', ({ world, body }) =>
 )
 
 mall.post('/marketingCustermer/addOrUpDate', submit)
-mall.get(
-  '/marketingCustermer/lookDetails',
-  ({ world, query }) => customerOrders(world).find(({ orderNo }) => orderNo === query.orderNo) ?? refuse('单据不存在'),
-)
+mall.get('/marketingCustermer/lookDetails', ({ world, account, query }) => {
+  const order = customerOrders(world).find(({ orderNo }) => orderNo === query.orderNo) ?? refuse('单据不存在')
+  markCustomerRead(world, account, order)
+  return order
+})
 
 mall.post('/marketingCustermer/audit', call => {
   const { world, account, body } = call

@@ -1,4 +1,5 @@
 // Expense bills, from the orders on which commission is claimed to the payment.
+import { markBillRead } from '../finance/inbox'
 import { salerOf, salers } from '../finance/sales'
 import { contains, fits, pageOf, within } from '../lists'
 import {
@@ -36,10 +37,11 @@ mall.post('/marketingOrder/marketingOrderListByPage', ({ world, account, body })
     )
   return pageOf(found, body)
 })
-mall.get(
-  '/marketingOrder/marketingOrderScan',
-  ({ world, query }) => findByNo(world, query.marketingNo) ?? refuse('单据不存在'),
-)
+mall.get('/marketingOrder/marketingOrderScan', ({ world, account, query }) => {
+  const bill = findByNo(world, query.marketingNo) ?? refuse('单据不存在')
+  markBillRead(world, account, bill)
+  return bill
+})
 
 mall.post('/marketingOrder/marketingCuntomerListByPage', ({ world, body }) => {
   const terms = validTerms(world)
@@ -70,12 +72,7 @@ mall.post('/marketingOrder/marketingMallOrderListByPage', ({ world, body }) => {
 })
 
 mall.post('/marketingOrder/getTheoryAmountByMarketingGoodsDetails', ({ world, body }) => {
-  const { mallOrderList, theory, actual } = priced(
-    world,
-    body.marketingCustomerId,
-    body.mallOrderList,
-    claimed(world),
-  )
+  const { mallOrderList, theory, actual } = priced(world, body.marketingCustomerId, body.mallOrderList, claimed(world))
   return { mallOrderList, customTheoryAmount: yuan(theory), customActualAmount: yuan(actual) }
 })
 mall.post('/marketingOrder/getTotalTheoryAmount', ({ world, body }) =>

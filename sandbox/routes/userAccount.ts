@@ -19,9 +19,7 @@ mall.post('/userAccount/userAccountAdd', ({ world, account, body }) => {
 })
 mall.get('/userAccount/userAccountDelete', ({ world, account, query }) => {
   const all = userAccounts(world)
-  const place = all.findIndex(
-    one => one.userAccountId === Number(query.userAccountId) && one.userId === account.userId,
-  )
+  const place = all.findIndex(one => one.userAccountId === Number(query.userAccountId) && one.userId === account.userId)
   if (place < 0) refuse('该收款信息已删除')
   all.splice(place, 1)
 })

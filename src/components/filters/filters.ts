@@ -20,8 +20,9 @@ export interface OwnFilter {
   widget: Component
   /** Its fields, with the values that leave nothing out. */
   all: Query
-  /** In its empty fields. */
+  /** In its empty fields, and between them. */
   hints?: readonly string[]
+  between?: string
 }
 
 /** The values that leave nothing out. */
