@@ -12,7 +12,7 @@ import {
   isPoneAvailable,
   timeFormat,
 } from '@/utils'
-import { paperColorOf, paperStateOf } from '@/utils/paperState'
+import { paperColorOf, paperStateOf } from '@/components/dispensers/paperState'
 
 const moment = new Date(2024, 2, 5, 8, 7, 9).getTime()
 const seconds = String(moment / 1000)

@@ -1,6 +1,6 @@
 // The whole record of a paper dispenser, and how its details put it.
 import type { Dispenser } from '@/components/dispensers/dispenser'
-import { paperStateOf, type PaperState } from '@/utils/paperState'
+import { paperStateOf, type PaperState } from '@/components/dispensers/paperState'
 
 export interface DeviceDetail extends Dispenser {
   /** Its model. */

@@ -1,5 +1,5 @@
 // What the ring of a dispenser's card shows: how much paper is left, in a word or a percentage.
-import { paperStateOf, type PaperState } from '@/utils/paperState'
+import { paperStateOf, type PaperState } from './paperState'
 import type { Dispenser } from './dispenser'
 
 export interface Gauge {

@@ -1,5 +1,5 @@
 // How a paper dispenser is told of in a list. The lists differ in what they can know of its paper.
-import { paperColorOf } from '@/utils/paperState'
+import { paperColorOf } from './paperState'
 import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
 import { paperLeft, type Dispenser } from './dispenser'
 import { paperGauge, paperWordGauge, rollGauge, type Gauge } from './gauge'

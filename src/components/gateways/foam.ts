@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
-import { devicePage } from '@/utils/devicePages'
+import { devicePage } from '@/components/devices/kinds'
 import { stateIn } from './gateway'
 
 export interface FoamMachine {

@@ -5,26 +5,17 @@ import { usePage } from '@/framework/page'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
 import { showToast } from '@/utils'
-import { devicePage, deviceRoute } from '@/utils/devicePages'
-import { checkper, foamScanCheck, gateWayScanCheck, type DeviceCode } from '@/utils/scan'
-
-/** What bears its serial number itself, by how that begins. */
-const bySerial: Record<
-  string,
-  { find: typeof foamScanCheck; /** Where its page expects the record. */ key?: string; backAfter: number } | undefined
-> = {
-  X5: { find: foamScanCheck, key: 'scanFoam', backAfter: 1500 },
-  X7: { find: gateWayScanCheck, backAfter: 3000 },
-}
+import { devicePage, kindOf, penaltyPage } from '@/components/devices/kinds'
+import { checkper, type DeviceCode } from '@/utils/scan'
 
 export function useScannedCode() {
   const page = usePage()
 
   function openDevice(answer: AppEvents['callbakcmsg']) {
-    const route = answer.allow && deviceRoute(answer, answer.userType)
-    if (route && route.page) {
+    const target = answer.allow && devicePage(answer, answer.userType)
+    if (target) {
       const { no, type, detail } = answer
-      return void page.redirect(route.page, { no, type, detail: route.locked && detail })
+      return void page.redirect(target, { no, type, detail: target === penaltyPage ? detail : undefined })
     }
     if (answer.allow) showPlainToast('该设备类型未识别')
     page.back(1, 1000)
@@ -38,7 +29,7 @@ export function useScannedCode() {
 
   /** False when the serial number belongs to nothing that is opened this way: the page stays. */
   async function openBySerial({ no: snCode, type }: DeviceCode) {
-    const kind = bySerial[type]
+    const kind = kindOf(type)?.bySerial
     if (!kind) return false
     const record = await kind.find(snCode)
     const target = record && devicePage({ type }, loginRecord()?.type)
