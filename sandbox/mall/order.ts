@@ -1,4 +1,5 @@
 // One order of the mall as it is written down: what was bought, by whom, for how much, and its way to the buyer.
+import { sum, times } from '../../src/utils/money'
 import type { Account } from '../people/accounts'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
@@ -114,9 +115,8 @@ export interface Purchase {
   at?: number
 }
 
-const inCents = (amount: number) => Math.round(amount * 100)
 export const amountOf = (lines: readonly { price: number; count: number }[]) =>
-  lines.reduce((cents, { price, count }) => cents + inCents(price) * count, 0) / 100
+  sum(lines.map(({ price, count }) => times(price, count)))
 
 /** What the mall writes down when somebody orders. */
 export function newOrder(world: World, purchase: Purchase): MallOrder {
@@ -147,7 +147,7 @@ export function newOrder(world: World, purchase: Purchase): MallOrder {
     goodsMoney,
     discountMoney,
     postageMoney,
-    payMoney: (inCents(goodsMoney) - inCents(discountMoney) + inCents(postageMoney)) / 100,
+    payMoney: sum([goodsMoney, -discountMoney, postageMoney]),
     memo,
     payIdentifier: `FH${id}`,
     mobile: '',

@@ -10,7 +10,6 @@ import {
   deleted,
   monthly,
   newOrder,
-  received,
   shipped,
   signed,
   toConfirm,
@@ -159,7 +158,7 @@ export const shown = (order: MallOrder) => ({
   ...order,
   orderDetailOutput: order.orderDetailOutput.map(line => ({ ...line, skuStatus: line.status })),
   cancelButton: canCancel(order),
-  certificateButton: [shipped, signed, received].includes(order.orderState),
+  certificateButton: [shipped, signed].includes(order.orderState),
   details: undefined,
   becameOrderNo: undefined,
 })

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import { emit } from '@/framework/events'
-import { openPage, pageStack, topPage } from '@/framework/pages'
+import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import type { Customer } from '../../sandbox/customers/customers'
 import type { ImageContract } from '../../sandbox/customers/imageContracts'
@@ -206,4 +206,18 @@ test('customers are searched by their own names and by those of their sites', as
   await button('完成').click()
   expect(words()[0]).toBe('西湖没有')
   expect(words()).not.toContain('西湖')
+})
+
+test('"back" asks before it drops what was entered, and not for what is stored', async () => {
+  await openApp('/pages/common/contract/index', 'agent')
+  openPage(details, { type: 1, propertyId: 2 })
+  await fill('请填写客户公司联系人姓名', '新的联系人')
+  await fill('请输入相关备注信息', '备注')
+  userGoesBack()
+  await expect.element(browser.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
+  await browser.getByRole('button', { name: '继续填写' }).click()
+  await button('保存').click()
+  await said('修改成功')
+  userGoesBack()
+  await backAt('contract/index')
 })

@@ -39,6 +39,8 @@ export interface MallOrder {
   propertyName?: string
   agentName?: string
   districtName?: string
+  /** It is not to be listed. */
+  hide?: boolean
 }
 
 export const [toConfirm, toPay, toLeave, toShip, shipped, signed, received, cancelled, deleted] = [

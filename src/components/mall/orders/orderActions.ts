@@ -89,8 +89,11 @@ export const actions = {
 export type ActionName = keyof typeof actions
 export const actionOf = (name: ActionName): Action => actions[name]
 
-/** Whose orders somebody looks at: their own, those of their customers, or those of the agents below them. */
-export type Side = 'own' | 'customers' | 'agents'
+/**
+ * Whose orders somebody looks at: their own, those of their customers, or those of the agents below them. What stands on a
+ * customer's bill is only sold.
+ */
+export type Side = 'own' | 'customers' | 'agents' | 'sold'
 export interface Viewer {
   /** None for those who may only look. */
   side?: Side
@@ -132,6 +135,7 @@ const rules: Record<ActionName, Rule> = {
 const buttons: Record<Side, ActionName[]> = {
   own: ['cancel', 'pay', 'remove', 'logistics', 'receive', 'removePreOrder', 'confirm'],
   customers: ['cancel', 'leave', 'ship', 'logistics', 'deliver', 'sign', 'vouchers', 'removePreOrder'],
+  sold: [],
   agents: ['cancel', 'leave', 'ship', 'logistics', 'vouchers', 'deliver', 'sign'],
 }
 

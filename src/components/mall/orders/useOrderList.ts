@@ -21,6 +21,8 @@ export function useOrderList<Tab extends ListTab>(lists: TabbedLists<MallOrder, 
       orderState === toPay && !!endEffectiveTime && Number(endEffectiveTime) <= now
     if (lists.lists.some(({ rows }) => rows.value.some(isOver))) lists.remove(isOver)
   })
-  const actions = useOrderActions(() => Promise.all([lists.list.value.refresh(), changed?.()]))
+  const look = () => Promise.all([lists.list.value.refresh(), changed?.()])
+  useEvent('updateList', look)
+  const actions = useOrderActions(look)
   return { now, ...actions }
 }

@@ -12,7 +12,7 @@ export interface SellerAccount {
 export const storedAccount = () => getStored<SellerAccount>('accountType')
 
 /** The servers name two kinds of lists after the icons of the tiles that lead there. */
-export const sideOf = (orderType?: string): Side => (orderType === 'icon-dailidingdan' ? 'agents' : 'customers')
+export const sideOf = (orderType?: string) => (orderType === 'icon-dailidingdan' ? 'agents' : 'customers')
 
 export function useViewer(side: Side | undefined, { inList = false, account = storedAccount } = {}) {
   const common = useCommonStore()

@@ -34,7 +34,7 @@ export interface CustomerContract {
 }
 
 export interface CustomerInfo {
-  properytEntity: Customer
+  properytEntity?: Customer | null
   districtEntities?: SiteRecord[] | null
   contracts?: CustomerContract[] | null
   /** In the view of a single contract. */

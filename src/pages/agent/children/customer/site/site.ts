@@ -107,10 +107,10 @@ export function fillLevels(site: SiteRecord) {
   return site
 }
 
-/** A copy of a stored record, with all that the form needs. */
+/** A copy of a stored record, for the form to change. */
 export function editable(stored: Partial<SiteRecord>): SiteRecord {
-  const site = { ...newSite(), ...(JSON.parse(JSON.stringify(stored)) as SiteRecord) }
-  site.warningTime = [2, 3].includes(Number(stored.warningTime)) ? Number(stored.warningTime) : 1
+  const site = JSON.parse(JSON.stringify(stored)) as SiteRecord
+  site.warningTime = [2, 3].includes(Number(site.warningTime)) ? Number(site.warningTime) : 1
   site.skuList ??= []
   site.districtLableKeyValue ??= []
   return fillLevels(site)

@@ -1,0 +1,32 @@
+// Who decides on a company's invoice applications.
+import { get, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import type { DispatchUser } from '@/components/people/staff'
+import { asking } from '@/composables/asking'
+import { getStored } from '@/platform/storage'
+
+export interface Agent {
+  agentId: number
+  agentName: string
+}
+/** The servers keep more in it, and get it back whole. */
+export interface Workflow {
+  /** 1: the head of the applicant's department decides first. */
+  departAuditSwitch?: number
+  financeUser?: DispatchUser[] | null
+  duplicateUser?: DispatchUser[] | null
+}
+export type Part = 'financeUser' | 'duplicateUser'
+
+/** The user's own company, if they have one. */
+export const ownAgent = () => getStored<Partial<Agent>>('accountInfo') ?? {}
+export const fetchAgents = () => get<Envelope<Agent[] | null>>(service.agent.getAgents)
+
+const folder = '/pages/common/paymentManage/workFlowSet'
+export const pickAgent = asking<Agent>(`${folder}/agentList`, { event: 'agentUpdate' })
+/** The company whose people are listed; two pages of one kind may lie on each other. */
+export const pickUserAgent = asking<Agent>(`${folder}/userAgentList`, { event: 'userAagentUpdate' })
+export const pickUsers = asking<{ type: Part; checkUserList: DispatchUser[] }>(`${folder}/userList`, {
+  event: 'updateUsers',
+  key: 'checkedUsers',
+})
