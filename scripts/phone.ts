@@ -25,7 +25,10 @@ if (system === 'android') {
       .replace(/versionName .*/, `versionName "${version}"`),
   )
   // The payment apps' own part in a payment.
-  for (const part of ['com.tencent.mm.opensdk:wechat-sdk-android:6.8.0', 'com.alipay.sdk:alipaysdk-android:15.8.11']) {
+  for (const part of [
+    'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0',
+    'com.alipay.sdk:alipaysdk-android:15.8.11@aar',
+  ]) {
     edit('android/app/build.gradle', gradle =>
       gradle.includes(part) ? gradle : gradle.replace(/^dependencies \{\n/m, `$&    implementation '${part}'\n`),
     )

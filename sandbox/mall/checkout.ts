@@ -2,6 +2,7 @@
 // with others in mind.
 import type { Account } from '../people/accounts'
 import { refuse, type Call } from '../server'
+import { sitesOf } from '../sites/sites'
 import { records, type World } from '../world'
 import { addresses } from './addresses'
 import { draw, mustSuffice, purses, walletOf } from './balances'
@@ -65,6 +66,7 @@ interface Wanted {
 /** An order from the cart. */
 export function orderFromCart(call: Call, { buyer, by, districtId, paymentType, preOrder }: Wanted): MallOrder {
   const { world, body } = call
+  if (districtId && !sitesOf(world, buyer).some(({ id }) => id === Number(districtId))) refuse('站点不存在')
   const { chosen, lines } = chosenLines(call, buyer)
   const address = addressOf(world, buyer, body.addressId)
   const price = priced(world, buyer.userId, lines, body.activityNo)

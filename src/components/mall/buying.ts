@@ -44,11 +44,22 @@ export function useCart() {
       failed.value = !isLoaded.value
     }
   }
+  let fetching = false
+  /** For the bottom of the page: a hundred lines at a time. */
+  async function more() {
+    if (fetching || !isLoaded.value) return
+    fetching = true
+    try {
+      await load(Math.ceil(cart.skus.length / 100) + 1)
+    } finally {
+      fetching = false
+    }
+  }
   let opened = false
   onPageShow(() => {
     const known = opened && isLoaded.value
     opened = true
     if (!known) return load()
   })
-  return { ...buyer, lines, isLoaded, failed, load }
+  return { ...buyer, lines, isLoaded, failed, load, more }
 }

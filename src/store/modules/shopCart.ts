@@ -125,7 +125,8 @@ export const useShopCartStore = defineStore('shopCart', {
       if (!rows) return []
       if (asked !== question) return rows
       this.place = { ...place, userId: this.buyer }
-      this.skus = page === 1 ? rows : [...this.skus, ...rows]
+      const isNew = ({ id }: CartLine) => !this.skus.some(line => line.id === id)
+      this.skus = page === 1 ? rows : [...this.skus, ...rows.filter(isNew)]
       return rows
     },
 

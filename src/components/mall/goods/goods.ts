@@ -16,8 +16,9 @@ export interface MallGoods {
   maxCount?: number
 }
 
-/** What stands over the picture of goods that can't be bought. */
-export const unsold: Record<number, string | undefined> = { 0: '商品缺货', 2: '已下架' }
+/** What stands over the picture of goods that can't be bought. The servers leave the state out of some orders. */
+export const unsold = (status?: number | null) =>
+  typeof status === 'number' ? { 0: '商品缺货', 2: '已下架' }[status] : undefined
 
 /** The image store makes it small. Pictures that travel within an address are whole already. */
 export const thumbnail = (url?: string | null) =>
