@@ -6,7 +6,7 @@ export interface MarketingCustomer {
   districtId?: number | string
   districtName?: string
   propertyName?: string
-  spuDetails?: Record<string, unknown>[]
+  spuDetails?: object[] | null
   [field: string]: unknown
 }
 
