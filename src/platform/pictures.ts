@@ -1,5 +1,6 @@
 // Pictures from the phone's camera and album, and into it.
 import { registerPlugin } from '@capacitor/core'
+import { dataUrl } from './files'
 import { system } from './system'
 
 /** Lets the user take a picture or choose some from the album; none when they change their mind. */
@@ -41,21 +42,13 @@ export async function compressPicture(picture: Blob & { name?: string }, quality
 /** Android's album: native/android holds the other side. */
 const album = registerPlugin<{ save(picture: { data: string; type: string }): Promise<void> }>('Album')
 
-const base64 = (content: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve((reader.result as string).split(',')[1])
-    reader.onerror = () => reject(reader.error ?? new Error('the picture cannot be read'))
-    reader.readAsDataURL(content)
-  })
-
 /** Keeps a picture on the phone. False when the user has been asked where to, and may have chosen another place. */
 export async function savePicture(url: string) {
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`the picture cannot be fetched: ${reply.status}`)
   const content = await reply.blob()
   if (system === 'android') {
-    await album.save({ data: await base64(content), type: content.type })
+    await album.save({ data: (await dataUrl(content)).split(',')[1], type: content.type })
     return true
   }
   const file = new File([content], `Velmora${Date.now()}.${content.type.split(/[/+]/)[1]}`, { type: content.type })

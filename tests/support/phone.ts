@@ -12,11 +12,13 @@ const names = [
   'BluetoothLe',
   'Camera',
   'Device',
+  'FileViewer',
   'Filesystem',
   'Geolocation',
   'NativeSettings',
   'Payment',
   'PushNotifications',
+  'Share',
   'StatusBar',
   'Wifi',
 ]

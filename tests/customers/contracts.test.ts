@@ -1,0 +1,137 @@
+// Contracts with property companies: written, audited, renewed and stopped.
+import { expect, test } from 'vitest'
+import { topPage } from '@/framework/pages'
+import { rightsOf } from '@/pages/common/contract/contract'
+import { renewedDates } from '@/pages/common/contract/form/contractForm'
+import { extensionOf } from '@/pages/common/contract/showFile'
+import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { pickFiles } from '../support/codes'
+
+const list = '/pages/common/contract/index'
+const top = () => page.top()
+const text = (words: string) => top().getByText(words, { exact: true })
+const card = (name: string) => top().getByRole('article').filter({ hasText: name }).first()
+const confirm = () => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const atList = () => eventually(() => expect(`/${topPage.value?.path}`).toBe(list))
+const pdf = (size: number) => new File([new Uint8Array(size)], '盖章件.PDF', { type: 'application/pdf' })
+
+async function pickDay(title: string) {
+  await text(title).click()
+  await top().getByRole('button', { name: '确认' }).click()
+}
+
+test('a contract is written, rejected, mended and passed', async () => {
+  await openApp(list, 'agent')
+  await text('+ 新增合同').click()
+  await text('提交').click()
+  await said('请选择所属公司')
+  await text('所属公司').click()
+  await top().getByRole('button', { name: '浙江洁云设备服务有限公司' }).click()
+  await text('所属物业').click()
+  await top()
+    .getByRole('button', { name: /绿城服务/ })
+    .click()
+  await top().getByRole('button', { name: '确定' }).click()
+  await text('合同类型').click()
+  await top().getByRole('button', { name: '租赁' }).click()
+  await top().getByRole('textbox', { name: '合同名称' }).first().fill('新站点合同')
+  await pickDay('合同日期')
+  await pickDay('至')
+  await text('提交').click()
+  await said('请上传附件')
+  pickFiles(pdf(10))
+  await top()
+    .getByText(/点击上传/)
+    .click()
+  await expect.element(text('盖章件.PDF')).toBeVisible()
+  await text('提交').click()
+  await confirm()
+  await atList()
+  await expect.element(card('新站点合同')).toHaveTextContent(/待审核/)
+
+  await openApp(list, 'auditor')
+  await card('新站点合同').getByText('审核', { exact: true }).click()
+  await text('审核驳回').click()
+  await text('提交').click()
+  await said('请输入驳回原因')
+  await top().getByPlaceholder('请输入驳回原因（必填）').fill('缺少盖章页')
+  await text('提交').click()
+  await confirm()
+  await expect.element(card('新站点合同')).toHaveTextContent(/已驳回/)
+
+  await openApp(list, 'agent')
+  await card('新站点合同').getByText('修改再提交').click()
+  await expect.element(text('缺少盖章页')).toBeVisible()
+  await expect.element(text('盖章件.PDF')).toBeVisible()
+  await text('提交').click()
+  await confirm()
+  await atList()
+  await expect.element(card('新站点合同')).toHaveTextContent(/待审核/)
+  const [{ body }] = await sentTo('/contract/update')
+  expect(body).toMatchObject({ contractType: 0, contractName: '新站点合同', fileIds: [expect.any(Number)] })
+})
+
+test('a contract is renewed from the day after its end, and stopped with a reason', async () => {
+  await openApp(list, 'agent')
+  await card('年度耗材供应合同').getByText('续签').click()
+  await expect.element(text('操作记录')).toBeVisible()
+  await text('提交').click()
+  await confirm()
+  await atList()
+  await expect.element(card('年度耗材供应合同')).toHaveTextContent(/待审核/)
+  const old = top().getByRole('article').filter({ hasText: '正常' }).first()
+  await expect.element(old.getByText('续签')).not.toBeInTheDocument()
+  await old.getByText('终止', { exact: true }).click()
+  await text('站点撤机').click()
+  await text('提交').click()
+  await said('请输入终止原因')
+  await top().getByPlaceholder('请输入详细原因（必填）').fill('商场停业')
+  await text('提交').click()
+  await confirm()
+  await expect.element(top().getByRole('article').filter({ hasText: '已终止' }).first()).toBeVisible()
+})
+
+test('a large file goes up by itself, a refused or unknown one not at all', async () => {
+  await openApp('/pages/common/contract/children/addContract', 'agent')
+  const add = async (file: File) => {
+    pickFiles(file)
+    await top()
+      .getByText(/点击上传/)
+      .click()
+  }
+  await add(new File(['x'], 'setup.exe'))
+  await said('请上传jpg、jpeg、png、doc、docx、pdf、xls、xlsx、csv格式的文件！')
+  await trouble('/contract/uploadFile', { body: { code: 1, err: '文件过大' } })
+  await add(pdf(5_242_881))
+  await said('文件过大')
+  await add(pdf(5_242_880))
+  await expect.element(text('盖章件.PDF')).toBeVisible()
+  expect(await sentTo('/contract/uploadFile')).toHaveLength(1)
+  expect(await sentTo('/contract/uploadFileBase64')).toHaveLength(1)
+})
+
+test.for([
+  ['2024-12-31', '2025-01-01', '2025-12-31'],
+  ['2024-02-29', '2024-03-01', '2025-02-28'],
+  ['2023-02-28', '2023-03-01', '2024-02-28'],
+  ['', '', ''],
+])('a contract that ends on "%s" is renewed from "%s" to "%s"', ([end, startDate, endDate]) =>
+  expect(renewedDates(end)).toEqual({ startDate, endDate }),
+)
+
+test.for([
+  { state: 0, todo: 1, can: ['audit'] },
+  { state: 1, todo: 1, can: ['update'] },
+  { state: 2, party: true, can: ['renew', 'stop', 'remove'] },
+  { state: 3, party: true, renewed: 1, can: ['stop', 'remove'] },
+  { state: 4, party: true, can: ['remove'] },
+  { state: 2, can: [] },
+])('what may be done with $state', ({ state, todo, party, renewed, can }) => {
+  const contract = { id: 1, contractStatus: state, todoFlag: todo, renewed, createId: party ? '7' : 8, saleId: 9 }
+  expect(Object.entries(rightsOf(contract, 7)).flatMap(([name, may]) => (may ? name : []))).toEqual(can)
+})
+
+test.for([
+  ['http://x/a.b/c.PNG?sign=1.2', 'png'],
+  ['合同', ''],
+])('%s ends in "%s"', ([name, end]) => expect(extensionOf(name)).toBe(end))
