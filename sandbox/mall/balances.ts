@@ -37,6 +37,25 @@ export interface Wallet {
   changes: Change[]
 }
 
+const day = 86_400_000
+/** How the accounts came to what they hold: topped up or credited now and then, and spent at the mall. */
+function history(purse: Purse, balance: number, income: string, count: number): Change[] {
+  let balanceMoney = balance
+  return Array.from({ length: balance ? count : 0 }, (_, nth) => {
+    const isIncome = nth % 3 === 0
+    const changeMoney = isIncome ? rounded(Math.min(balance / 4, balanceMoney)) : rounded(balance / 10 + nth)
+    const change: Change = {
+      purse,
+      event: isIncome ? income : '商城采购',
+      createTime: Date.now() - (nth * 5 + 1) * day,
+      type: isIncome ? 0 : 1,
+      changeMoney,
+      balanceMoney,
+    }
+    balanceMoney = rounded(balanceMoney + (isIncome ? -changeMoney : changeMoney))
+    return change
+  })
+}
 const wallet = (userId: number, city: string, hard: number, consumables: number, profit: number, activity: number) => ({
   userId,
   city,
@@ -46,7 +65,11 @@ const wallet = (userId: number, city: string, hard: number, consumables: number,
   activityMoney: activity,
   totalProfitMoney: profit * 3,
   lastMonthProfitMoney: rounded(profit / 4),
-  changes: [],
+  changes: [
+    ...history('charge', hard + consumables, '账户充值', 45),
+    ...history('profit', profit, '上月分润到账', 12),
+    ...history('acitivity', activity, '活动金发放', 3),
+  ],
 })
 export const wallets = records('wallets', (): Wallet[] => [
   wallet(3, '杭州市', 20_000, 3_000, 860.5, 300),

@@ -1,5 +1,7 @@
 // Who sells to whom: the headquarters to agents, these to property companies.
+import { contains, pageOf } from '../lists'
 import type { Account } from '../people/accounts'
+import type { Call } from '../server'
 import { sitesOf } from '../sites/sites'
 import { records, type World } from '../world'
 
@@ -18,3 +20,10 @@ export function customersOf(world: World, account: Account) {
   const names = new Map(sitesOf(world, account).map(({ propertyId, propertyName }) => [propertyId, propertyName]))
   return [...names].map(([id, name]) => ({ id, name }))
 }
+
+/** The same, as they are searched for by name. */
+export const customersFound = ({ world, account, body }: Call) =>
+  pageOf(
+    customersOf(world, account).filter(customer => contains(customer, body.name, 'name')),
+    body,
+  )

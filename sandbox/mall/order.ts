@@ -3,6 +3,7 @@ import { sum, times } from '../../src/utils/money'
 import type { Account } from '../people/accounts'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
+import type { Repayment } from './bills'
 import { headquarters, ownCompany } from './companies'
 
 const hour = 3_600_000
@@ -82,6 +83,8 @@ export interface MallOrder {
   details: Trace[]
   /** The number of the order that a confirmed pre-order has become. */
   becameOrderNo?: string
+  /** Of the monthly bill on which it stands, once it is paid or about to be. */
+  repayment?: Repayment
 }
 
 /** A step on an order's way. */

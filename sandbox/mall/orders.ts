@@ -150,8 +150,8 @@ export function ordersWaiting(world: World, account: Account): Record<string, nu
 }
 
 /** Only what is not paid yet can be taken back without returning money. */
-const canCancel = ({ orderState, paymentType }: MallOrder) =>
-  orderState === toPay || (orderState === toLeave && paymentType === monthly)
+const canCancel = ({ orderState, paymentType, repayment }: MallOrder) =>
+  orderState === toPay || (orderState === toLeave && paymentType === monthly && !repayment)
 
 /** An order as the app gets it. */
 export const shown = (order: MallOrder) => ({
@@ -161,4 +161,5 @@ export const shown = (order: MallOrder) => ({
   certificateButton: [shipped, signed].includes(order.orderState),
   details: undefined,
   becameOrderNo: undefined,
+  repayment: undefined,
 })

@@ -1,6 +1,7 @@
 // The cleaners' tasks at every site: the rules by which they come about, and what becomes of them.
 import { accounts, type Account } from './accounts'
 import { caretakersOf, cleanersAt } from './cleaners'
+import { earnByTask } from './points'
 import { devices } from '../devices/devices'
 import { spotName, toiletsOf, type Spot } from '../sites/places'
 import { refuse } from '../server'
@@ -145,11 +146,12 @@ export const taskRow = (world: World, task: Task) => ({
   assignmentTypeContent: typeOf(task.typeId).content,
 })
 
-export function finishTask(world: World, id: unknown, { name }: Pick<Account, 'name'>) {
+export function finishTask(world: World, id: unknown, account: Account) {
   const task = taskById(world, id)
   if (task.status !== 1) refuse('该任务已结束')
   const finishTime = Date.now()
-  Object.assign(task, { status: finishTime <= due(task) ? 2 : 3, finishTime, finishName: name })
+  Object.assign(task, { status: finishTime <= due(task) ? 2 : 3, finishTime, finishName: account.name })
+  earnByTask(world, account)
 }
 
 export function addTask(world: World, spot: Spot, given: Parameters<typeof newTask>[2]) {

@@ -2,7 +2,7 @@
 import { agents } from '../devices/detections'
 import { files } from '../files'
 import { contains, fits, pageOf } from '../lists'
-import { agentsBelow, customersOf } from '../mall/companies'
+import { agentsBelow, customersFound } from '../mall/companies'
 import { shipped, toConfirm, trace, type MallOrder } from '../mall/order'
 import { agentOrders, customerOrders, orderBy, sells, shown } from '../mall/orders'
 import { addressOf } from '../mall/photos'
@@ -17,12 +17,7 @@ mall.post('/agentOrder/queryAgentNew', ({ world, body }) =>
     body,
   ),
 )
-mall.post('/agentOrder/queryPropertyNew', ({ world, account, body }) =>
-  pageOf(
-    customersOf(world, account).filter(customer => contains(customer, body.name, 'name')),
-    body,
-  ),
-)
+mall.post('/agentOrder/queryPropertyNew', customersFound)
 
 const ofAgents = ({ world, account, body }: Call) =>
   agentOrders(world, account).filter(({ agentId }) => fits(agentId, body.agentId, 0))

@@ -9,6 +9,7 @@ import { pageOf } from '../lists'
 import { ownCompany } from '../mall/companies'
 import { authorityOf } from '../mall/orders'
 import { unreadOf } from '../people/messages'
+import { earnByClockingIn, perSwap, unclaimed } from '../people/points'
 import { spotName, spotOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
 import { mayManageWorkflows } from '../people/rights'
@@ -19,8 +20,6 @@ import { cleanerAsked, siteAsked } from './property'
 /** What a cleaner has done and what waits for them, before their first day. */
 const beginner = {
   reportCount: 0,
-  pointState: true,
-  pointCount: 0,
   eventRepairFlag: 0,
   eventRepairCount: 0,
 }
@@ -28,8 +27,6 @@ const beginner = {
 export const cleanerFigures = records('cleanerFigures', (): Record<number, typeof beginner> => ({
   1: {
     reportCount: 1,
-    pointState: true,
-    pointCount: 2,
     eventRepairFlag: 1,
     eventRepairCount: 2,
   },
@@ -60,12 +57,22 @@ function workOf(world: World, { userId }: Account, districtId?: number) {
     })),
   }
 }
+/** Points that wait for a cleaner. */
+const toClaim = (world: World, { userId }: Account, districtId: number) =>
+  unclaimed(world, userId, tasksAt(world, districtId))
+    .filter(({ assignmentTypeId }) => assignmentTypeId !== perSwap)
+    .reduce((sum, { point }) => sum + point, 0)
+business.get('/my/getUnclaimedUserPoint', ({ world, account, query }) =>
+  unclaimed(world, account.userId, tasksAt(world, query.districtId)),
+)
+
 business.get('/my/baseInfo', ({ world, account }) => {
   const site = siteOfCleaner(world, account.userId)
   const work = workOf(world, account, site?.id)
   const figures = cleanerFigures(world)[account.userId] ?? beginner
   const messageCount = unreadOf(world, account)
-  return { ...site, companyName: site?.districtName, ...work, ...figures, messageCount, ...person(account) }
+  const pointCount = site?.pointState ? toClaim(world, account, site.id) : 0
+  return { ...site, companyName: site?.districtName, ...work, ...figures, messageCount, pointCount, ...person(account) }
 })
 business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
 
@@ -141,6 +148,7 @@ business.get('/my/getDuty', ({ world, account }) => {
 business.post('/my/addDuty', call => {
   const place = spotName(spotOf(call.world, ownDevice(call, call.body)))
   punch(call.world, call.account.userId, call.body.action, place)
+  if (call.body.action === 'on') earnByClockingIn(call.world, call.account.userId)
 })
 /** The punch card of the asking cleaner, or for their managers that of another. */
 business.post('/my/dutyList', call => {

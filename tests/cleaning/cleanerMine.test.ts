@@ -22,7 +22,7 @@ async function openMine(figures: Partial<CleanerProfile>) {
 
 test('each entry tells how much waits behind it', async () => {
   await atServers(world => world.of<Message[]>('messages').forEach(message => (message.status = 1)))
-  await openMine({ reportCount: 5, pointCount: 3, eventRepairCount: 2 })
+  await openMine({ reportCount: 5, eventRepairCount: 2 })
   await expect.element(row('我的消息')).toHaveTextContent(/^我的消息$/)
   await expect.element(row('我的上报')).toHaveTextContent('我的上报5')
   await expect.element(row('我的积分')).toHaveTextContent('有积分待领取')
