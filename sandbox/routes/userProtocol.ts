@@ -65,8 +65,17 @@ const agreements = [
   ]
     .map((line, nth) => `<p class="a" style="margin:0;color:#999"><strong>${nth + 1}.</strong> ${line}</p>`)
     .join(''),
+  agreement('月结账单说明', '使用月结方式付款的订单，按自然月汇总为一份账单。', [
+    ['出账', '每月1日开始统计上月的月结订单，出账后请在5日内核对并确认账单。', '账单会同时发送至已绑定的接收邮箱。'],
+    [
+      '还款',
+      '账单确认后即可还款，也可以在出账前提前还款。',
+      '支持支付宝与线下付款。选择线下付款的，请在48小时内完成转账，并注明付汇识别号。',
+    ],
+    ['逾期', '上月账单未付清的，暂不能继续使用月结付款。'],
+  ]),
 ]
 
-business.get('/userProtocol/getContent', ({ query }) => encodeURIComponent(agreements[Number(query.type)] ?? ''), {
+business.get('/userProtocol/getContent', ({ query }) => encodeURI(agreements[Number(query.type)] ?? ''), {
   open: true,
 })

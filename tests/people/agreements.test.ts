@@ -11,7 +11,7 @@ test('the agreements open from the sign-in page', async () => {
 })
 
 test.for([
-  ['encoded', encodeURIComponent('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
+  ['encoded', encodeURI('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
   ['with a picture that leads away', '<p>100%有效</p><map name="m"><area href="http://x"></map><p popover>x</p>'],
   ['not encoded', '<p>100%有效</p><script>document.title="taken"</script>'],
 ])('markup that came %s shows its text and cannot act', async ([, data]) => {
