@@ -173,7 +173,7 @@ const folders = {
   },
   'pages/common/bills/': {
     billCustomerDetail: ['账单详情'],
-    billDetail: ['账单详情'],
+    billDetail: ['账单详情', 'R'],
     billsCustomer: ['客户账单', 'R'],
     chooseCustomer: ['选择客户', 'r'],
     introduce: ['账单规则说明'],
@@ -232,7 +232,7 @@ const folders = {
     handle: ['我的处理'],
   },
   'pages/common/integral/': {
-    exchangeRecords: ['兑换记录'],
+    exchangeRecords: ['兑换记录', 'R'],
     integral: ['我的积分', 'R'],
     integralDetails: ['积分明细', 'R'],
   },
@@ -276,7 +276,7 @@ const folders = {
   },
   'pages/common/myWallet/': {
     accountDetail: ['', 'HW'],
-    changeList: ['', 'HW'],
+    changeList: ['', 'RHW'],
     index: ['我的钱包', 'HW'],
   },
   'pages/common/newDevice/': {
