@@ -30,7 +30,15 @@ export const points = records('points', (world): Entry[] => {
     ]),
   )
   const bought = { userId: 2, memo: '采购奖励', createTime: Date.now() - 86_400_000, state: 0 as const, point: 600 }
-  return [...worked, bought]
+  const spent = exchanges(world)
+    .filter(({ status }) => status !== 2)
+    .map(({ goodsName, usePoint, ...one }) => ({
+      ...one,
+      memo: `兑换${goodsName}`,
+      state: 1 as const,
+      point: usePoint,
+    }))
+  return [...worked, ...spent, bought]
     .filter(({ createTime }) => createTime <= Date.now())
     .sort((a, b) => b.createTime - a.createTime)
 })
