@@ -81,13 +81,13 @@ function begun(world: World, { userId, orderTime }: MallOrder, orders: MallOrder
   const billTime = new Date(date.getFullYear(), date.getMonth() + 1, 1).getTime()
   const isRunning = billTime > Date.now()
   const isLast = periodOf(billTime) === periodOf(Date.now())
-  // Some buyers are quicker than others.
-  const lastMonth = userId > 0 ? billed : [toPay, billed, settled][-userId % 3]
+  // Companies without anybody who signs in owe for a while.
+  const isOwed = userId < 0 && Date.now() - billTime < 120 * day
   const bill = {
     billNo: `ZD${billPeriod}${String(userId).replace('-', '0')}`,
     userId,
     billPeriod,
-    billState: isRunning ? running : isLast ? lastMonth : settled,
+    billState: isRunning ? running : isOwed ? toPay : isLast ? billed : settled,
     billTime,
     billUpdateTime: Math.max(billTime, isLast ? Date.now() : 0) + 5 * day,
   }
