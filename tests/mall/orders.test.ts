@@ -134,7 +134,7 @@ test('what is done with an order hits that order alone, however its list moves a
   ])
 })
 
-test('an answer that comes late fills the list that asked, and a list that is left keeps its rows', async () => {
+test('an answer that comes late fills the list that asked, and a list that is left keeps its rows and its place', async () => {
   const release = holdAnswer('post', '/mallGoodsOrder/myOrderPage')
   await openApp(myOrders, 'property')
   await tab('已完成').click()
@@ -145,9 +145,14 @@ test('an answer that comes late fills the list that asked, and a list that is le
   await tab('已完成').click()
   await expect.element(cards().first()).toHaveTextContent('已收货')
   const before = cards().length
+  const { scroller } = pageStack[0]
+  scroller.value!.scrollTop = 900
+  await new Promise(requestAnimationFrame)
   await tab('已取消').click()
+  await expect.element(cards()).toHaveTextContent('已取消')
   await tab('已完成').click()
   await eventually(() => expect(cards().length).toBe(before))
+  expect(scroller.value!.scrollTop).toBe(900)
 })
 
 test('an order that can no longer be paid leaves its list; its own page asks how it stands', async () => {

@@ -1,4 +1,5 @@
 // An order of the mall as the servers send it, and how lists, its own page and bills put it into words.
+import { rowsIn } from '@/composables/useRows'
 import type { MallGoods } from '../goods/goods'
 
 export interface Address {
@@ -68,7 +69,7 @@ export const isMonthly = ({ paymentType }: MallOrder) => Number(paymentType) ===
 
 /** The goods, with their state where lists and the order's own page have it. */
 export const linesOf = ({ orderDetailOutput }: MallOrder) =>
-  (orderDetailOutput ?? []).map(line => ({ ...line, status: line.skuStatus ?? line.status }))
+  rowsIn(orderDetailOutput).map(line => ({ ...line, status: line.skuStatus ?? line.status }))
 
 /** Milliseconds in days, hours and minutes, of which those that are nought stay out. */
 export function remaining(ms: number) {

@@ -12,7 +12,7 @@ export interface ShippingPhoto extends NamedPicture {
 const photo = (url: string, fileName: string): ShippingPhoto => ({ url, fileName, small: thumbnail(url) })
 
 /** They are listed by their whole addresses, and deleted by the last part of these. */
-export const storedPhoto = ({ fileName }: { fileName: string }) => photo(fileName, fileName.split('/').at(-1)!)
+export const storedPhoto = ({ fileName = '' }: { fileName?: string }) => photo(fileName, fileName.split('/').at(-1)!)
 
 export const shippingPhotos = (orderNo: string): PhotoStore<ShippingPhoto> => ({
   async upload(file) {
