@@ -93,6 +93,15 @@ export const newTerms: SiteTerms = {
   cleanFlag: 1,
 }
 
+/** As the mall lists it. */
+const lumpGood = {
+  skuNo: 'SKU1-双层 600 米',
+  spuName: '大盘卷纸',
+  specifications: 'DP-600',
+  skuLable: '双层 600 米',
+  spuType: 2,
+}
+
 /** Those of a site that has long been served. */
 export function sampleTerms(id: number, city: string, name: string): SiteTerms {
   const billType = (Object.keys(billTypes) as BillType[])[id % 5]
@@ -111,7 +120,7 @@ export function sampleTerms(id: number, city: string, name: string): SiteTerms {
     honourDate: id % 6 ? '2025-03-01' : undefined,
     attributeId,
     attributeName,
-    consumablesPrice: id % 3 ? undefined : 1200 + id,
+    ...(id % 3 === 0 && { consumablesPrice: 1200 + id, skuList: [lumpGood] }),
     billDate: id % 7 ? 1 + (id % 27) : -1,
     billType,
     billTypeStr: billTypes[billType],

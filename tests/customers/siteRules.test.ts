@@ -5,7 +5,7 @@ import {
   fillLevels,
   newSite,
   siteBody,
-  wrongSite,
+  siteChecks,
   type SiteRecord,
 } from '@/pages/agent/children/customer/site/site'
 
@@ -55,7 +55,7 @@ test.for<[what: string, site: Partial<SiteRecord>, channels: typeof dealers, wro
   ['nobody who serves it', { serviceCompanyId: '' }, dealers, '请选择服务公司'],
   ['nobody who serves it, where nobody asks', { serviceCompanyId: undefined }, others],
 ])('a site with %s', ([, site, channels, wrong]) => {
-  expect(wrongSite(entered(site), channels)).toBe(wrong)
+  expect(siteChecks(entered(site), channels).find(([, message]) => message)?.[1]).toBe(wrong)
 })
 
 test('a stored site is changed in a copy, with one level unless it has two or three', () => {

@@ -1,6 +1,6 @@
 // A site as agents enter it, and what has to be right before it is stored.
 import type { Choice } from '@/common/choices'
-import { firstMissing } from '@/components/forms/checks'
+import { missingFields, type Missing } from '@/components/forms/checks'
 
 export interface Sku {
   skuNo: string
@@ -131,34 +131,32 @@ interface Channels {
   customer?: string
   own?: string
 }
-/** The first thing that is wrong, in the order of the form. */
-export function wrongSite(site: SiteRecord, { customer, own }: Channels) {
-  const wanted = (...fields: [keyof SiteRecord, string][]) => firstMissing(site, fields)
+/** What is asked for, in the order in which it is told. */
+export function siteChecks(site: SiteRecord, { customer, own }: Channels): Missing[] {
   const address = '站点地址不能为空'
-  const levelsInUse = Array.from({ length: site.warningTime }, (_, nth) => nth + 1)
-  return (
-    wanted(
-      ['districtName', '站点名称不能为空'],
-      ['province', address],
-      ['city', address],
-      ['countyseat', address],
-      ['address', address],
-    ) ??
-    levelsInUse.map(level => wrongLevel(site, level)).find(Boolean) ??
-    wanted(['billType', '请选择客户账期']) ??
-    (hasTerms(customer)
-      ? wanted(
-          ['paperSalesType', '请选择纸销售类型'],
-          ['deviceSalesType', '请选择设备销售类型'],
-          ['districtState', '请选择站点状态'],
-          ['attributeId', '请选择站点类型'],
-          ['attributeName', '请选择站点类型'],
-        )
-      : undefined) ??
-    (isLump(site) ? wanted(['consumablesPrice', '请输入耗材价格'], ['skuList', '请选择大包商品']) : undefined) ??
-    wanted(['billDate', '请选择出纸日期']) ??
-    (hasTerms(own) ? wanted(['serviceCompanyId', '请选择服务公司']) : undefined)
-  )
+  const terms = {
+    paperSalesType: '请选择纸销售类型',
+    deviceSalesType: '请选择设备销售类型',
+    districtState: '请选择站点状态',
+    attributeId: '请选择站点类型',
+    attributeName: '请选择站点类型',
+  }
+  return [
+    ...missingFields(site, {
+      districtName: '站点名称不能为空',
+      province: address,
+      city: address,
+      countyseat: address,
+      address,
+    }),
+    ...levels.slice(0, site.warningTime).map(([field], nth): Missing => [field, wrongLevel(site, nth + 1)]),
+    ...missingFields(site, { billType: '请选择客户账期', ...(hasTerms(customer) && terms) }),
+    ...missingFields(site, isLump(site) ? { consumablesPrice: '请输入耗材价格', skuList: '请选择大包商品' } : {}),
+    ...missingFields(site, {
+      billDate: '请选择出纸日期',
+      ...(hasTerms(own) && { serviceCompanyId: '请选择服务公司' }),
+    }),
+  ]
 }
 
 /** What the servers store. A new site names its customer, a known one itself. */
