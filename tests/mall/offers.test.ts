@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { activityTexts, type Activity } from '@/pages/common/purchase/activity'
+import { activityTexts, type Activity } from '@/pages/common/purchase/offers/activity'
 
 const offer = (more: Partial<Activity>) =>
   activityTexts({ limitTimes: -1, mallType: 0, limitCount: 200, ...more } as Activity)

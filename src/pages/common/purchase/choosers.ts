@@ -1,7 +1,7 @@
 // The pages of a purchase that answer another one.
 import type { Choice } from '@/common/choices'
 import { asking } from '@/composables/asking'
-import type { ChosenActivity } from './activity'
+import type { ChosenActivity } from './offers/activity'
 
 /** Given what the `msg` says so far. */
 export const writeMessage = asking<{ msg: string }>('/pages/common/purchase/leaveMessage', { event: 'buyermsgs' })
