@@ -111,7 +111,7 @@ export function receivableRow({ id, site, receivableNo, orderNo, outTime, lines 
     payMoney: yuan(total(lines, lineTotal)),
     notInvoiceMoney: yuan(total(open, lineTotal)),
     outOrderTime: getDate(outTime, 'date'),
-    receivableTime: outTime + 3_600_000,
+    receivableTime: outTime,
     orderDetails: open.map(lineRow),
   }
 }

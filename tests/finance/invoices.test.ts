@@ -1,6 +1,6 @@
 // An invoice on its way from what a customer owes to the file, past everybody who has a say in it.
 import { expect, test, vi } from 'vitest'
-import { pageStack, topPage } from '@/framework/pages'
+import { goBack, pageStack, topPage } from '@/framework/pages'
 import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 
 const folder = '/pages/common/paymentManage'
@@ -43,7 +43,7 @@ async function decide(who: keyof typeof people | number, action: string, decisio
   await openApp('/pages/common/handle/handle', who)
   await page
     .top()
-    .getByRole('button', { name: /武林广场/ })
+    .getByRole('button', { name: /^开票申请 - 武林广场/ })
     .click()
   await expect.element(text('操作记录')).toBeVisible()
   await openApp(`${folder}/invoiceManage`, who)
@@ -71,7 +71,7 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
   await decide('auditor', '去审核', '审核驳回', '请补充备注')
 
   await openApp('/pages/common/handle/handle', saler)
-  await expect.element(text('1次审核不通过')).toBeVisible()
+  await expect.element(button(/^开票申请 - 武林广场.*1次审核不通过$/)).toBeVisible()
   await openApp(`${folder}/invoiceManage`, saler)
   await button('修改再提交').first().click()
   await expect.element(text('请补充备注')).toBeVisible()
@@ -93,7 +93,7 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
     .click()
   await page
     .top()
-    .getByRole('button', { name: /武林广场/ })
+    .getByRole('button', { name: /^开票申请 - 武林广场/ })
     .click()
   await expect.element(button(/^电子发票.*pdf$/)).toBeVisible()
   expect(topPage.value!.query.state).toBe('2')
@@ -179,6 +179,23 @@ test('a title that comes late does not replace the one that was picked meanwhile
   await expect.element(text('杭州城市服务集团有限公司')).toBeVisible()
   await arrive()
   await expect.element(text('杭州城市服务集团有限公司')).toBeVisible()
+})
+
+test('a title that is corrected on the way is corrected in the form, too', async () => {
+  await openApp(`${folder}/invoiceApplication`, 'agent')
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await choose('销售增值税专用发票')
+  await text('武林广场地铁站运营管理有限公司').click()
+  await button('编辑').first().click()
+  await page.top().getByPlaceholder('请输入开票名称').fill('武林广场运营公司')
+  await button('确定').click()
+  await confirm()
+  await closed(4)
+  await expect.element(page.top().getByText('武林广场运营公司')).toBeVisible()
+  goBack()
+  await expect.element(text('武林广场运营公司')).toBeVisible()
 })
 
 test('what could not be fetched cannot be sent', async () => {

@@ -4,6 +4,7 @@ import { service } from '@/common/services'
 import type { Query } from '@/components/filters/filters'
 import NumberRange from '@/components/filters/NumberRange.vue'
 import type { RecordKind } from '@/components/records/kind'
+import { rowsIn } from '@/composables/useRows'
 import { openPage } from '@/framework/pages'
 import { fomatMoneyStyle, getDate, type DateValue } from '@/utils'
 
@@ -34,7 +35,13 @@ export interface SiteKey {
 }
 
 const { salerRepaymentCustomerOrderPage } = service.salerRepayment
-const ask = (query: Query) => post<Envelope<{ rows: OrderRow[] }>>(salerRepaymentCustomerOrderPage, query)
+async function ask(query: Query) {
+  const reply = await post<Envelope<{ rows: OrderRow[] }>>(salerRepaymentCustomerOrderPage, query)
+  const { data } = reply.data
+  // Without a number a row stands for no order.
+  if (data?.rows) data.rows = rowsIn(data.rows).filter(({ orderNo }) => orderNo)
+  return reply
+}
 const both = (one?: Amount, other?: Amount) => `${fomatMoneyStyle(one)} / ${fomatMoneyStyle(other)}`
 
 export const orders = (site: Partial<SiteKey>) =>

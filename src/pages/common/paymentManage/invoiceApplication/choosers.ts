@@ -6,6 +6,7 @@ import type { InvoiceTitle } from '../invoice/application'
 export interface TitleEntry extends InvoiceTitle {
   id?: number
   customerId?: number | string
+  customerName?: string
   /** The customer's own: 1 direct, 0 through a dealer. */
   type?: number | string
   /** 0 a company, 1 a person. */
