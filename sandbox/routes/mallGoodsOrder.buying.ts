@@ -2,7 +2,7 @@
 import { contains, pageOf } from '../lists'
 import { buyCompanies, orderFromCart, orderFromPreOrder, serviceCompanies } from '../mall/checkout'
 import { monthly, toPay, type MallOrder } from '../mall/order'
-import { isBuyer, orderBy, paid } from '../mall/orders'
+import { isBuyer, orderBy, paid, transferred } from '../mall/orders'
 import { alipayOrder, payeeAccount } from '../mall/payments'
 import { buyerOf, customersAt } from '../mall/people'
 import { mall, refuse, type Call } from '../server'
@@ -36,8 +36,9 @@ function unpaid({ world, account, query }: Call) {
 }
 mall.get('/mallGoodsOrder/aliPayAgain', call => byAlipay(call, unpaid(call)))
 mall.get('/mallGoodsOrder/offlinePayAgain', call => {
-  const { payIdentifier } = unpaid(call)
-  return { payIdentifier, account: payeeAccount }
+  const order = unpaid(call)
+  transferred(call.world, order)
+  return { payIdentifier: order.payIdentifier, account: payeeAccount }
 })
 
 /** An agent orders for a customer, who then has to confirm; without that it goes on their monthly bill at once. */
