@@ -45,12 +45,13 @@ export async function showDocument(content: Blob, name: string) {
   }
 }
 
-/** Offers a link to the phone's other apps, a chat among them; false when it went nowhere. */
+/** Offers a link to the phone's other apps, a chat among them. False when none took it, nothing when the user chose none. */
 export async function shareLink(url: string, title: string) {
   try {
     await Share.share({ url, title, text: title, dialogTitle: title })
     return true
-  } catch {
-    return false
+  } catch (failure) {
+    const { name, message } = failure as Error
+    return name === 'AbortError' || message === 'Share canceled' ? undefined : false
   }
 }
