@@ -1,6 +1,8 @@
 // Lists to choose from.
 import { agents } from '../devices/detections'
+import { contains, pageOf } from '../lists'
 import { catalogue, warehousesFor } from '../orders/materials'
+import { staff } from '../people/staff'
 import { business, mall } from '../server'
 
 interface Entry {
@@ -47,3 +49,11 @@ mall.get('/dropDown/selectMaterielIndexType', ({ query }) =>
   })),
 )
 mall.post('/dropDown/getInWarehouseDropDown', ({ body }) => warehousesFor(body.materielDefinitionId))
+
+mall.post('/dropDown/userPageList', ({ world, body }) => {
+  const found = staff(world).filter(user => contains(user, body.queryStr, 'userName', 'mobile', 'companyName'))
+  return pageOf(
+    found.map(({ userId: id, userName: name, ...user }) => ({ id, name, ...user })),
+    body,
+  )
+})
