@@ -61,6 +61,7 @@ test('rows and sum turn to another month together, and a late answer for the for
   await eventually(async () => expect(await sentTo(`${lists}Statistics`)).toHaveLength(1))
   await trouble(`${lists}Statistics`, { body: { code: 1, err: '统计繁忙' } })
   await trouble(`${lists}Page`)
+  await expect.element(button('月份')).toBeVisible()
   const [now] = shown('.month')
   await button('月份').click()
   await expect.element(page.getByRole('button', { name: '确认' })).toBeVisible()
@@ -102,6 +103,18 @@ test('a choice that was not applied goes out when the list is pulled down, not w
     overdueStatus: '1',
     salerUserId: '18',
   })
+})
+
+test('no old sum stands above new rows when the new one fails', async () => {
+  await openApp(`${folder}/collectionManage`, 'agent')
+  await eventually(() => expect(amounts('本月回款目标合计').length).toBe(shown('h3').length + 1))
+  await trouble(`${lists}Statistics`, { body: { code: 1, err: '统计繁忙' } })
+  await pull()
+  await expect.element(button('重新加载')).toBeVisible()
+  expect(amounts('本月回款目标合计')).toHaveLength(shown('h3').length)
+  await trouble(`${lists}Statistics`)
+  await button('重新加载').click()
+  await expect.element(text('回款目标数据汇总')).toBeVisible()
 })
 
 test('a site with monthly bills shows these first, and each leads to its own orders', async () => {
