@@ -195,8 +195,8 @@ test('who deletes an order on its own page comes back to a list without it', asy
   await cards().getByText('已取消').click()
   await button('删除订单').click()
   await answer('确认')
-  await said('删除成功')
   await expect.element(text('暂无相关订单')).toBeVisible()
+  expect(pageStack).toHaveLength(1)
 })
 
 test('orders of agents are narrowed to one of them; only who may ship them can do more than look', async () => {
