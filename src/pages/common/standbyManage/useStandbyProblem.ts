@@ -24,7 +24,7 @@ export function useStandbyProblem(
 
   const {
     data: problem,
-    failed,
+    missing: failed,
     reason,
     load,
   } = useLoader(

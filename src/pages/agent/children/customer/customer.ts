@@ -1,4 +1,5 @@
 // A customer of an agent: a property company with its sites.
+import type { ImageContract } from '@/components/contract/imageContract'
 import type { SiteRecord } from './site/site'
 
 export const newCustomer = {
@@ -24,21 +25,12 @@ export const newCustomer = {
 }
 export type Customer = typeof newCustomer
 
-export interface CustomerContract {
-  id: number | string
-  contractNo: string
-  /** 0 not submitted, 1 waits for approval, 2 approved, 3 rejected. */
-  state: number
-  auditMemo?: string | null
-  contractImages?: unknown[] | null
-}
-
 export interface CustomerInfo {
   properytEntity?: Customer | null
   districtEntities?: SiteRecord[] | null
-  contracts?: CustomerContract[] | null
+  contracts?: ImageContract[] | null
   /** In the view of a single contract. */
-  contract?: CustomerContract | null
+  contract?: ImageContract | null
 }
 
 /** What the servers store beside the sales person. */

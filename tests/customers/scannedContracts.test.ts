@@ -1,0 +1,43 @@
+// Scans of contracts go with their customer, to somebody who approves them.
+import { expect, test } from 'vitest'
+import { openPage } from '@/framework/pages'
+import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
+import { pickFiles, pictureOf } from '../support/codes'
+
+const details = '/pages/agent/children/customer/children/customerDetails'
+const top = () => page.top()
+const text = (words: string) => top().getByText(words, { exact: true })
+const confirm = () => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const contracts = () =>
+  atServers(world => world.of<{ id: number; state: number; auditMemo: string }[]>('imageContracts'))
+
+test('an agent collects scans and submits them once all are there; a colleague rejects them with a reason', async () => {
+  await openApp(`${details}?type=1&propertyId=3`, 'agent')
+  await text('+ 添加合同').click()
+  await text('提交审核').click()
+  await said('上传图片不能为空')
+  await trouble('/contract/contractImageUpload', { body: { err: '图片太大' } })
+  pickFiles(await pictureOf('1'))
+  await top().getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(text('轻触重试')).toBeVisible()
+  await text('提交审核').click()
+  await said('该合同还有未上传成功的图片')
+  await trouble('/contract/contractImageUpload')
+  await text('轻触重试').click()
+  await expect.element(top().getByAltText('照片')).toBeVisible()
+  await text('提交审核').click()
+  await expect.element(text('等待审核')).toBeVisible()
+  const { id } = (await contracts()).at(-1)!
+
+  await openApp('/pages/common/aboutUs/aboutUs', 'auditor')
+  openPage(details, { type: 3, id, state: 0 })
+  await text('审核不通过').click()
+  await confirm()
+  await said('审核未通过原因不能为空')
+  await page.getByRole('alertdialog').getByRole('textbox').fill('缺少盖章页')
+  await confirm()
+  await said('审核提交成功')
+  expect((await contracts()).at(-1)).toMatchObject({ state: 3, auditMemo: '缺少盖章页' })
+  expect((await sentTo('/submitAudit'))[0].body).toEqual({ auditState: 0, memo: '缺少盖章页', recordId: String(id) })
+})
