@@ -430,7 +430,7 @@ const folders = {
     reportConfirm: ['项目报备申请确认'],
     reportDetail: ['项目报备详情'],
     reportSearch: ['搜索', 'r'],
-    userList: ['选择人员'],
+    userList: ['选择人员', 'r'],
   },
   'pages/common/propertyStaff/': {
     addPropertyStaff: ['添加账号'],
