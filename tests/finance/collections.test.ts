@@ -62,7 +62,7 @@ test('rows and sum turn to another month together, and a late answer for the for
   await trouble(`${lists}Statistics`, { body: { code: 1, err: '统计繁忙' } })
   await trouble(`${lists}Page`)
   await expect.element(button('月份')).toBeVisible()
-  const [now] = shown('.month')
+  const now = button('月份').element().textContent!.trim()
   await button('月份').click()
   await expect.element(page.getByRole('button', { name: '确认' })).toBeVisible()
   const others = [...document.querySelectorAll<HTMLElement>('.van-picker-column')].at(-1)!
