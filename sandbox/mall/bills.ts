@@ -128,6 +128,14 @@ export function billsSeenBy(world: World, account: Account) {
   return bills(world).filter(({ userId }) => holders.includes(userId))
 }
 
+/** How many of somebody's own bills wait for them. */
+export const billsWaiting = (world: World, { userId }: Account) =>
+  bills(world).filter(
+    bill =>
+      bill.userId === userId &&
+      (bill.billState === billed || (bill.billState === toPay && openOrders(bill).length > 0)),
+  ).length
+
 export function confirmBill(bill: Bill) {
   if (bill.billState !== billed) refuse('账单状态已变更，请刷新后重试')
   bill.billState = toPay

@@ -1,6 +1,7 @@
 // The tiles of the "mine" tabs. Both servers know them.
 import { applicationsDue } from '../finance/applications'
 import { inboxCounts } from '../finance/inbox'
+import { billsWaiting } from '../mall/bills'
 import { ordersWaiting } from '../mall/orders'
 import { accounts, type Account } from '../people/accounts'
 import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
@@ -11,6 +12,7 @@ for (const server of [business, mall]) {
   server.post('/myMenu/queryMyUserMenu', ({ world, account }) => {
     const waiting: Record<string, number> = {
       ...ordersWaiting(world, account),
+      我的账单: billsWaiting(world, account),
       我的处理: inboxCounts(world, account).toBeProcessed,
       回款管理: applicationsDue(world, account),
     }
