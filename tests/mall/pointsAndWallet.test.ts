@@ -59,7 +59,7 @@ test('points are exchanged once for each confirmation, as far as they reach', as
 
 test('money goes only to those who are known by name', async () => {
   await openApp('/pages/cleaning/index', 'cleaner')
-  openPage(ofCleaner)
+  openPage(points, { districtId: 101, weixinBindFlag: 1, authenticationFlag: 0 })
   await button('立即兑换').nth(3).click()
   await expect.element(page.getByText('请先完成微信绑定和身份认证')).toBeVisible()
   await page.getByRole('button', { name: '立即前往' }).click()
