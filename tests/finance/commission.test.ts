@@ -1,0 +1,262 @@
+// Commission on its way from the terms that are agreed on for a customer to the payment, past everybody who has a say in it.
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { pageStack, topPage, userGoesBack } from '@/framework/pages'
+import { addPicture, fillAlbum } from '../support/album'
+import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
+
+const folder = '/pages/common/marketingExpenses'
+const finance = 10
+afterEach(() => vi.restoreAllMocks())
+
+const text = (words: string | RegExp) => page.top().getByText(words, { exact: true })
+const button = (name: string | RegExp) => page.top().getByRole('button', { name, exact: true })
+const confirm = () => page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+const closed = (depth: number) => eventually(() => expect(pageStack).toHaveLength(depth))
+const at = (path: string) => eventually(() => expect(topPage.value!.path).toBe(`${folder}/${path}`.slice(1)))
+const choose = (name: string) => page.top().getByRole('radio', { name, exact: true }).click()
+
+/** What stands beside a label, wherever the page has it. */
+const valuesOf = (label: string) =>
+  text(label)
+    .elements()
+    .map(name => name.nextElementSibling!.textContent)
+
+interface Bill {
+  orderState: number
+  marketingNo: string
+  customList: { customActualAmount: number; mallOrderList: object[] }[]
+  userAccount: { theoryAmount: number; actualAmount: number }
+  paymentList: { paymentAmount: number }[]
+  processList: { operationTheme: number; picS?: object[] }[]
+}
+const latestBill = () => atServers(world => world.of<Bill[]>('marketingBills')[0])
+
+async function decide(
+  who: keyof typeof people | number,
+  list: string,
+  action: string,
+  decision: string,
+  more?: () => Promise<unknown>,
+) {
+  await openApp(`${folder}/${list}`, who)
+  await button(action).first().click()
+  await choose(decision)
+  await more?.()
+  await button('提交').click()
+  await confirm()
+  await said('操作成功')
+  await closed(1)
+}
+const inbox = async (who: keyof typeof people | number) => {
+  await openApp('/pages/common/handle/handle', who)
+  return (name: RegExp) => expect.element(button(name).first()).toBeVisible()
+}
+
+/** A new bill for a site, with the first of its lines that can be claimed. */
+async function claim(site: string, lines: number) {
+  await openApp(`${folder}/expenses`, 'agent')
+  await button('+单据').click()
+  await text('客户').click()
+  const terms = page.top().getByText(site, { exact: true }).first()
+  await expect.element(terms).toBeVisible()
+  await page.elementLocator(terms.element().closest('.card')!).getByRole('radio').last().click()
+  await button('确定').click()
+  await text('点击此处添加订单信息~').click()
+  for (let nth = 0; nth < lines; nth++) await page.top().getByRole('checkbox').nth(nth).click()
+  await button('确定').click()
+  await at('expenses/addexpenses')
+}
+async function addPayee() {
+  await button('添加个人收款信息').click()
+  await page.top().getByRole('radio').first().click()
+}
+async function addLeg(nth: number) {
+  await button('添加公司方收付款信息').click()
+  await page.top().getByRole('radio').nth(nth).click()
+  await button('提交').click()
+  await at('expenses/addexpenses')
+}
+
+test('terms for a site are proposed, refused, mended and confirmed; then commission can be claimed on them', async () => {
+  await openApp(`${folder}/customers`, 'agent')
+  await button('+客户').click()
+  await text('站点名称').click()
+  await page
+    .top()
+    .getByRole('checkbox', { name: /湖滨银泰/ })
+    .click()
+  await page
+    .top()
+    .getByRole('checkbox', { name: /武林广场地铁站/ })
+    .click()
+  // Looking again changes neither the mark nor what is handed over.
+  await userEvent.click(page.top().getByRole('searchbox'))
+  await userEvent.tab()
+  await expect.element(page.top().getByRole('checkbox', { checked: true })).toHaveTextContent('武林广场地铁站')
+  await page
+    .top()
+    .getByRole('checkbox', { name: /湖滨银泰/ })
+    .click()
+  await button('确定').click()
+  await text('方式').click()
+  await text('单箱/单台').click()
+  await text('扣除方式').click()
+  await text('扣除费率').click()
+  await page.top().getByPlaceholder('请输入费率').fill('6')
+  await text('点击此处设置商品~').click()
+  await page
+    .top()
+    .getByRole('checkbox', { name: /抽取式擦手纸/ })
+    .click()
+  await page
+    .top()
+    .getByRole('checkbox', { name: /大盘卷纸/ })
+    .click()
+  await button('已选商品').click()
+  await button('移除抽取式擦手纸').click()
+  void userGoesBack()
+  await expect.element(page.top().getByRole('checkbox', { name: /抽取式擦手纸/ })).not.toBeChecked()
+  await button('保存').click()
+  await button('提交').click()
+  await said('【大盘卷纸】提成不能为空')
+  await page.top().getByPlaceholder('请输入提成').fill('2.5')
+  await button('提交').click()
+  await confirm()
+  await closed(1)
+
+  await (
+    await inbox('auditor')
+  )(/^提成客户 - 湖滨银泰/)
+  await decide('auditor', 'customers', '审核', '审核驳回', () => page.top().getByRole('textbox').fill('费率过高'))
+  await openApp(`${folder}/customers`, 'agent')
+  await button('修改再提交').first().click()
+  await expect.element(text('费率过高')).toBeVisible()
+  await page.top().getByPlaceholder('请输入费率').fill('5')
+  await button('提交').click()
+  await confirm()
+  await closed(1)
+  await decide('auditor', 'customers', '审核', '审核通过')
+  await decide(finance, 'customers', '确认', '确认通过')
+
+  await openApp(`${folder}/expenses/siteList`, 'agent')
+  await expect.element(text('湖滨银泰').first()).toBeVisible()
+  const [order] = await atServers(world => world.of<{ customers: object[] }[]>('customerOrders'))
+  expect(order).toMatchObject({
+    orderState: 3,
+    customers: [{ districtId: 103, deductProportion: '5.00', spuDetails: [{ spuNo: 'SPU1', moneyOrRate: '2.50' }] }],
+  })
+})
+
+test('commission is claimed on orders, refused, mended, confirmed and paid with vouchers, to the cent', async () => {
+  await claim('武林广场地铁站', 3)
+  await addPayee()
+  await addLeg(0)
+  await addLeg(1)
+  await button('提交').click()
+  await confirm()
+  await said('操作成功')
+  await closed(1)
+
+  await (
+    await inbox('auditor')
+  )(/^提成单据 - 武林广场地铁站/)
+  await decide('auditor', 'expenses', '审核', '审核驳回', () => page.top().getByRole('textbox').fill('订单有误'))
+  const { marketingNo } = await latestBill()
+  expect((await sentTo('/marketingOrder/auditMarketingOrder'))[0].body).toMatchObject({ orderNo: marketingNo })
+
+  await openApp(`${folder}/expenses`, 'agent')
+  await button('修改再提交').first().click()
+  await button(/^移除XS/)
+    .first()
+    .click()
+  await expect.element(text('明细（2）')).toBeVisible()
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+  const [own, whole] = valuesOf('实际提成(元)')
+  const paid = valuesOf('付款金额')
+  await button('提交').click()
+  await confirm()
+  await said('操作成功')
+  await closed(1)
+  const { customList, userAccount, paymentList } = await latestBill()
+  expect([own, whole]).toEqual([String(customList[0].customActualAmount), String(userAccount.actualAmount)])
+  expect(own).toBe(whole)
+  expect(paid).toEqual(paymentList.map(({ paymentAmount }) => String(paymentAmount)))
+
+  await decide('auditor', 'expenses', '审核', '审核通过')
+  await decide(finance, 'expenses', '确认', '确认办理')
+  fillAlbum()
+  await decide(finance, 'expenses', '付款', '付款确认', async () => {
+    await addPicture()
+    await expect.element(button('删除照片')).toBeVisible()
+  })
+  const bill = await latestBill()
+  expect(bill.processList.map(({ operationTheme }) => operationTheme)).toEqual([0, 4, 0, 1, 2, 3])
+  expect(bill.processList.at(-1)!.picS).toHaveLength(1)
+})
+
+test('late and missing amounts bring nothing back that was removed, and a bill is sent only with its own', async () => {
+  await claim('武林广场地铁站', 2)
+  await addPayee()
+  for (const nth of [0, 1, 2]) await addLeg(nth)
+  await expect.element(text('付款金额').nth(2)).toBeVisible()
+  const arrive = holdAnswer('post', '/marketingOrder/getPaymentByActualAmount')
+  await button('移除浙江洁云设备服务有限公司').click()
+  await expect.element(text('（待更新）').first()).toBeVisible()
+  await eventually(async () => expect((await sentTo('/marketingOrder/getPaymentByActualAmount')).length).toBe(4))
+  await button('移除杭州云聘人力资源有限公司').click()
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+  await arrive()
+  expect(valuesOf('付款方')).toEqual(['上海灵工信息科技有限公司'])
+
+  const url = '/marketingOrder/getTheoryAmountByMarketingGoodsDetails'
+  await trouble(url, { body: { code: 1, err: '系统繁忙' } })
+  await button(/^移除XS/)
+    .first()
+    .click()
+  await said('系统繁忙')
+  await expect.element(text('明细（1）')).toBeVisible()
+  await button('提交').click()
+  await said('提成金额尚未更新，请重新计算')
+  await trouble(url, { body: { code: 0, data: null } })
+  await button('重新加载').click()
+  await said('提成金额计算失败')
+  await atServers((world, url) => void delete world.trouble[url], url)
+  await button('重新加载').click()
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+  await button('提交').click()
+  await confirm()
+  await said('操作成功')
+  const { customList, userAccount } = await latestBill()
+  expect(customList[0].mallOrderList).toHaveLength(1)
+  expect(userAccount.actualAmount).toBe(customList[0].customActualAmount)
+})
+
+test.each([
+  ['customers/editCustomers', '/marketingCustermer/lookDetails'],
+  ['expenses/editExpensess', '/marketingOrder/marketingOrderScan'],
+])('%s sends nothing in place of a record that has not arrived', async (path, url) => {
+  await trouble(url, { body: { code: 1, err: '系统繁忙' } })
+  await openApp(`${folder}/${path}?id=1&orderNo=A&marketingNo=A`, 'agent')
+  await expect.element(text('重新加载')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('the sums by site belong to the rows below them, whatever is asked for meanwhile', async () => {
+  const arrive = holdAnswer('post', '/marketingBill/summary')
+  await openApp(`${folder}/total`, 'agent')
+  await button('筛选').click()
+  await page.getByRole('checkbox', { name: '付款中' }).click()
+  await page.getByRole('checkbox', { name: '待审核' }).click()
+  await page.getByRole('textbox', { name: /最小金额/ }).fill('66')
+  await page.getByRole('button', { name: '确定' }).click()
+  await arrive()
+  const total = () => text('合计').element().previousElementSibling!.textContent
+  await eventually(() => {
+    const cents = valuesOf('累计提成(元)：').reduce((sum, amount) => sum + Math.round(Number(amount) * 100), 0)
+    expect(cents).toBeGreaterThan(0)
+    expect(Math.round(Number(total()) * 100)).toBe(cents)
+  })
+  const [{ body }] = (await sentTo('/marketingBill/pageList')).slice(-1)
+  expect(body).toMatchObject({ costMin: 66, costMax: '', orderStateS: [3, 0], name: '', page: 1, rows: 10 })
+})
