@@ -2,7 +2,7 @@
 import { samplePicture } from '../files'
 import { refuse } from '../server'
 import { records, type World } from '../world'
-import { accounts, type Account } from './accounts'
+import type { Account } from './accounts'
 import { cleanersAt, siteOfCleaner } from './cleaners'
 import { dutiesOf, dutyToday } from './duties'
 import type { Task } from './tasks'
@@ -141,5 +141,5 @@ export function ownerOf(world: World, asker: Account, userId: unknown, sitesOfAs
   if (!Number(userId) || Number(userId) === asker.userId) return asker.userId
   const isTheirs = sitesOfAsker.some(({ id }) => cleanersAt(world, id).some(one => one.userId === Number(userId)))
   if (asker.roleId || !isTheirs) refuse('您无权查看该用户的积分')
-  return accounts(world).find(one => one.userId === Number(userId))!.userId
+  return Number(userId)
 }
