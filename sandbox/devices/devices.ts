@@ -160,7 +160,7 @@ export const devices = records('devices', world => {
   // Two for toilet paper and one for hand towels wait at each of the first sites to take another's place.
   const waiting = [101, 102, 103, 105].flatMap(site =>
     [1, 2, 3].map(nth =>
-      device(`X12901${site}00${nth}`, site, {
+      device(`X12901${site}09${nth}`, site, {
         checkCode: `39${site}00${nth}`,
         online: 0,
         stored: true,
