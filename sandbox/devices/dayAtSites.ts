@@ -1,7 +1,7 @@
 // What befalls the devices at the sites while nobody touches the app: by itself when it is run by hand, at a test's word
 // otherwise.
 import type { AirDetector } from './airDetectors'
-import type { Device } from './devices'
+import { fullBattery, fullRoll, type Device } from './devices'
 import type { Cubicle } from '../sites/occupancy'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
@@ -13,6 +13,8 @@ const dispensers: Change<Device>[] = [
     'paper is drawn',
     3000,
     device => {
+      // Somebody loads an empty one before its turn comes again.
+      if (device.piState) return Object.assign(device, fullRoll)
       device.paperPercent = Math.max(0, device.paperPercent - 6)
       device.paperShYuCount = device.paperPercent * 5
       device.piState = device.paperPercent ? 0 : 1
@@ -22,6 +24,7 @@ const dispensers: Change<Device>[] = [
     'a battery empties',
     7000,
     device => {
+      if (!device.powerSupply) return Object.assign(device, fullBattery)
       device.powerSupply = Math.max(0, device.powerSupply - 15)
       device.powerShYuCount = Math.round(device.powerSupply * 1.5)
     },

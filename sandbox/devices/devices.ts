@@ -70,6 +70,9 @@ export interface Device extends Place {
   mounting?: object
 }
 
+export const fullRoll = { paperPercent: 100, paperShYuCount: 500, piState: 0, paperSurplus: 8.5 } as const
+export const fullBattery = { powerSupply: 100, powerShYuCount: 150 }
+
 const device = (snCode: string, districtId: number, more: Partial<Device> = {}): Device => ({
   snCode,
   checkCode: '',

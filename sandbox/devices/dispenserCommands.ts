@@ -1,6 +1,6 @@
 // What becomes of a dispenser that is told to do something, and what its log says about it.
 import { accounts, type Account } from '../people/accounts'
-import { devices, ownDevice, type Device } from './devices'
+import { devices, fullRoll, ownDevice, type Device } from './devices'
 import { refuse, type Call } from '../server'
 import { sites } from '../sites/sites'
 import { push } from '../sockets'
@@ -58,7 +58,7 @@ function recognise(world: World, { snCode }: Device, type: number, data?: number
 }
 
 function loadPaper(world: World, device: Device) {
-  Object.assign(device, { paperPercent: 100, paperShYuCount: 500, piState: 0, paperSurplus: 8.5 })
+  Object.assign(device, fullRoll)
   recognise(world, device, 1, device.paperSurplus)
 }
 

@@ -2,10 +2,11 @@
 import { accounts, type Account } from './accounts'
 import { caretakersOf, cleanersAt } from './cleaners'
 import { earnByTask } from './points'
-import { devices } from '../devices/devices'
+import { devices, fullBattery, fullRoll } from '../devices/devices'
+import { cubicles } from '../sites/occupancy'
 import { spotName, toiletsOf, type Spot } from '../sites/places'
 import { refuse } from '../server'
-import { push } from '../sockets'
+import { push, tellAgain } from '../sockets'
 import { records, type World } from '../world'
 
 interface TaskType {
@@ -152,6 +153,15 @@ export function finishTask(world: World, id: unknown, account: Account) {
   const finishTime = Date.now()
   Object.assign(task, { status: finishTime <= due(task) ? 2 : 3, finishTime, finishName: account.name })
   earnByTask(world, account)
+  leaveInOrder(world, task)
+}
+function leaveInOrder(world: World, { typeId, snCode, toiletId }: Task) {
+  const device = devices(world).find(one => one.snCode === snCode)
+  if (device && typeId === 8) Object.assign(device, fullRoll)
+  if (device && typeId === 9) Object.assign(device, fullBattery)
+  if (typeOf(typeId).upkeep) return
+  for (const cubicle of cubicles(world)) if (cubicle.toiletId === toiletId) cubicle.isClean = 0
+  tellAgain(world, '0x001')
 }
 
 export function addTask(world: World, spot: Spot, given: Parameters<typeof newTask>[2]) {
