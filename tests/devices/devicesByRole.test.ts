@@ -118,17 +118,20 @@ test('two dispensers opened one after the other are asked for their paper each, 
     vi.advanceTimersByTime(500)
     await page.getByRole('button', { name: '网络开锁' }).click()
     await eventually(async () => expect(await sentTo('/hardware/command')).toHaveLength(nth + 1))
+    // The countdown waits for the servers' word.
+    if (nth) await expect.element(page.getByText('网络开锁中')).toBeVisible()
+    else expect(page.getByText('网络开锁中').query()).toBeNull()
     vi.advanceTimersByTime(3000)
-    await expect.element(page.getByText('网络开锁中')).not.toBeInTheDocument()
   }
   await expect.element(page.getByText(`设备编号：${serials[1]}`)).toBeVisible()
   vi.advanceTimersByTime(500)
   await page.getByRole('radio', { name: '上纸完成，校准纸量（非满卷）' }).click()
   await page.getByRole('spinbutton').fill('40')
   await late()
+  await expect.element(page.getByText('网络开锁中')).toBeVisible()
   vi.advanceTimersByTime(3000)
   await expect.element(page.getByRole('spinbutton')).toHaveValue(40)
-  await page.getByRole('button', { name: '提交' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
   await expect.element(page.getByText(`设备编号：${serials[0]}`)).toBeVisible()
   expect(page.getByRole('spinbutton').query()).toBeNull()
   expect((await sentTo('/hardware/notRfidLenthSet')).map(({ body }) => body)).toEqual([

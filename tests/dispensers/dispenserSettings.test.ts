@@ -135,6 +135,9 @@ test('a refused timer leaves the question open for another try', async () => {
   await trouble('/hardware/timerPaperOutSet')
   await page.getByRole('button', { name: '确认' }).click()
   await said('操作成功')
+  // The record does not say whether the timer is on: what the user has seen is saved.
+  const [{ body }] = await sentTo('/hardware/timerPaperOutSet')
+  expect(body).toMatchObject({ timerPaperoutFlag: 1 })
 })
 
 test('firmware is sent once the user means it', async () => {

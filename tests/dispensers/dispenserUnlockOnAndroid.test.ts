@@ -72,6 +72,17 @@ test('the dispenser opens, answers and is let go, and the servers learn how', as
   )
 })
 
+test('an answer that overtakes the end of writing opens all the same', async () => {
+  const phone = machinesNearby(usual)
+  phone.before.write = () => phone.hears('FFE0', 'FFE1', 'OK')
+  const { answer } = await unlock(phone, name)
+  await vi.advanceTimersByTimeAsync(200 + 1000 + 2000 + 1000)
+  expect(await answer).toBe(true)
+  expect(overlays.toast?.text).toBe('开锁指令已下发')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([...phone.links]).toEqual([])
+})
+
 test.for<{ case: string; machine?: Machine; name?: string; off?: true; fails?: string; told?: string; at: number }>([
   { case: 'Bluetooth is off', off: true, told: '请打开手机蓝牙', at: 0 },
   { case: 'the phone has none', fails: 'initialize', told: 'Android 系统版本低于 4.3 不支持 BLE', at: 0 },

@@ -15,6 +15,8 @@ interface Watcher {
   begin(): void
   /** The phone connects with this device. */
   found(deviceId: string): void
+  /** The dispenser has taken the word to open. */
+  opened(): void
   /** The user may try again. */
   release(): void
   /** The same, and what is open gets closed. */
@@ -25,11 +27,10 @@ const notFound = '未检测到该蓝牙设备，请重新尝试开锁'
 const notOpened = '开锁失败，请重新尝试开锁'
 const { codeOf } = bluetooth
 
-/** True once the dispenser has taken the word to open. */
 export async function unlockDispenser(
   name: string,
   { isActive, step, pause }: Attempt,
-  { log, tell, begin, found, release, end }: Watcher,
+  { log, tell, begin, found, opened, release, end }: Watcher,
 ) {
   const fail = (line: string, reason?: string) => {
     log(line)
@@ -111,15 +112,19 @@ export async function unlockDispenser(
   log(`8.1:获取到蓝牙设备特征值characteristicId:${place.taker}`)
 
   log('9.启用低功耗蓝牙设备特征值变化时的 notify 功能')
-  let sent = false
+  let asked = false
+  let taken = false
+  let answered = false
   let said = ''
   const hear = (text: string) => {
     said += text
     log(`10.2:监听到特征值最新的值：${said}`)
     if (!isActive()) return
     // Who speaks before being asked to open doesn't open.
-    if (!sent) tell(notOpened)
-    end()
+    if (!asked) tell(notOpened)
+    // A quick answer overtakes the news that the word was taken.
+    if (asked && !taken) answered = true
+    else end()
   }
   await step(bluetooth.notify(deviceId, service, place.speaker, hear), () =>
     fail('9-ERR:启用低功耗蓝牙设备特征值变化时的 notify 功能失败', notOpened),
@@ -129,14 +134,16 @@ export async function unlockDispenser(
   await pause(1000)
 
   log('10:开始发送的开锁指令OPEN')
-  sent = true
+  asked = true
   await step(bluetooth.write(deviceId, service, place.taker, place.frame), () =>
     fail('10-ERR:开锁失败-开锁指令发送失败', notOpened),
   )
   tell('开锁指令已下发')
   log('10.1:开锁成功-开锁指令发送成功')
   emit('bluetoothOpenLock', true)
-  return true
+  taken = true
+  opened()
+  if (answered) end()
 }
 
 /** Which characteristic takes the word to open, which one answers, and the word itself. */

@@ -39,7 +39,9 @@ export function useDevice<Device extends object>(
     if (!succeeded(reply) || !reply.data.data) (refused ?? leave)(reply.data.err)
     return reply
   })
-  if (checkCode) device.value = takeFound(checkCode) as Device | undefined
-  onPageShow(load)
+  if (checkCode) {
+    device.value = takeFound(checkCode) as Device | undefined
+    onPageShow(load)
+  }
   return { device, failed, load }
 }

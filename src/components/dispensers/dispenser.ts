@@ -45,6 +45,12 @@ export interface Dispenser {
   paperRingNum?: number | string | null
 }
 
+/** In whose colour the device page names a dispenser: its restroom's or its own. What was searched for has no restroom. */
+export function tagGender(restroom: number | null = 0, { gender }: Dispenser) {
+  const told = [restroom, gender]
+  return told.includes(1) ? 1 : told.includes(0) ? 0 : 2
+}
+
 const pulls = ({ paperShYuCount }: Dispenser): Fact => ({ label: '纸剩余约', value: `${paperShYuCount ?? ''}次` })
 
 /** How much paper is left, as far as the site's rolls and the dispenser tell. */
