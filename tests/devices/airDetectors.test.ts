@@ -136,11 +136,11 @@ test('alarm values lead the values at which a task is done, for one detector or 
   await expect.element(alarm).toHaveValue('1')
   await expect.element(finish).toHaveValue('0')
 
+  // The site at home is another one.
+  store('currentSite', { id: 105, districtName: '浙江图书馆' })
   await button('将上述设置应用于此站点所有已安装设备').click()
-  await said('请先在首页选择站点')
-  expect(await sentTo('/toiletAirQualityDetail/updateSet')).toHaveLength(0)
-  store('currentSite', { id: 101 })
-  await button('将上述设置应用于此站点所有已安装设备').click()
+  await expect.element(page.getByText('武林广场地铁站')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
   await said('操作成功')
   const others = await atServers(world =>
     world
@@ -148,6 +148,19 @@ test('alarm values lead the values at which a task is done, for one detector or 
       .map(({ districtId, online, settings }) => [districtId === 101 && !!online, settings.pm10 === 1]),
   )
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
+})
+
+test('what the servers have never heard of a detector goes back to them as it came', async () => {
+  const unknown = { hydrogensulfideCheck: null, hydrogensulfideFinish: null } as never
+  await atServers((world, unknown) => {
+    Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, unknown)
+  }, unknown)
+  await control()
+  await button('参数设置').click()
+  await expect.element(top().getByRole('switch').nth(8)).not.toBeChecked()
+  await button('保存').click()
+  await said('操作成功')
+  expect((await sentTo('/toiletAirQualityDetail/updateSet'))[0].body).toMatchObject(unknown)
 })
 
 test('the air at the sites changes by itself, past detectors that have not measured yet', async () => {

@@ -25,36 +25,35 @@ export const quantities: readonly Quantity[] = [
   { key: 'formaldehyde', label: '甲醛' },
 ]
 
-/** Values are kept as they are typed. */
+/** As the servers sent it, or as it is typed. */
+type Value = number | string | null | undefined
+
 export interface Setting {
   /** From this value on there is an alarm. */
-  alarm: string
-  isShown: boolean
+  alarm: Value
+  /** 1: shown. */
+  shown: Value
   /** Back at this value a cleaning task is done. */
-  finish: string
+  finish: Value
 }
 export type Settings = Record<string, Setting>
 
 /** The servers keep three fields for each quantity, named after it. */
-export type SettingsRecord = Record<string, number | string | null | undefined>
+export type SettingsRecord = Record<string, Value>
 
 export const settingsIn = (record: SettingsRecord): Settings =>
   Object.fromEntries(
     quantities.map(({ key }) => [
       key,
-      {
-        alarm: String(record[key] ?? ''),
-        isShown: Number(record[`${key}Check`] ?? 1) === 1,
-        finish: String(record[`${key}Finish`] ?? ''),
-      },
+      { alarm: record[key], shown: record[`${key}Check`], finish: record[`${key}Finish`] },
     ]),
   )
-const numberIn = (typed: string) => (typed === '' ? '' : Number(typed))
+const numberIn = (value: Value) => (typeof value === 'string' && value ? Number(value) : value)
 export const recordOf = (settings: Settings): SettingsRecord =>
   Object.fromEntries(
-    Object.entries(settings).flatMap(([key, { alarm, isShown, finish }]) => [
+    Object.entries(settings).flatMap(([key, { alarm, shown, finish }]) => [
       [key, numberIn(alarm)],
-      [`${key}Check`, isShown ? 1 : 0],
+      [`${key}Check`, shown],
       [`${key}Finish`, numberIn(finish)],
     ]),
   )
