@@ -99,6 +99,8 @@ test('a photo counts as stored only when the servers have kept it', async () => 
     await expect.element(text('轻触重试')).toBeVisible()
     expect(photo().length).toBe(0)
     await page.top().getByLabelText('删除照片').click()
+    await page.getByRole('alertdialog').getByText('确定').click()
+    await expect.element(text('轻触重试')).not.toBeInTheDocument()
   }
   await trouble(upload)
   await takePhoto()
