@@ -11,6 +11,7 @@ import { appVersion } from '@/platform/app'
 import { giveUpAfter } from '@/platform/network'
 import { phoneModel } from '@/platform/system'
 import { GLOBAL } from './config'
+import { hearServers, missServers } from './contact'
 import { addressWithoutSecrets, withoutSecrets } from './secrets'
 import { service } from './services'
 
@@ -82,10 +83,13 @@ client.interceptors.request.use(sign)
 logClient.interceptors.request.use(sign)
 client.interceptors.response.use(
   reply => {
+    hearServers()
     useCommonStore(pinia).changeServiceFlag('true')
     return reply
   },
   (failure: AxiosError) => {
+    if (failure.response) hearServers()
+    else missServers()
     if (!isSilent(failure.config)) onNetworkFailure(failure)
     return Promise.reject(failure)
   },

@@ -1,5 +1,5 @@
 // Leaves of a site's dispensers those with so many used rolls still to be taken away.
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
@@ -21,6 +21,8 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
   /** The servers know a good one as long as the user has none. */
   const least = ref<number | string | null>(null)
   const count = ref(0)
+  /** The number of rolls for which the count holds. */
+  const counted = ref<unknown>()
 
   const wanted = () => ({ [isMixed() ? 'cleanPaperCount' : 'cleanRfidCount']: least.value })
   const at = ({ buildingId, floor }: Partial<Place>) => ({
@@ -44,7 +46,9 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     if (mine !== question || !succeeded(reply) || !found) return
     count.value = found.count
     // The user may have typed meanwhile.
-    if (sent === least.value) least.value = (isMixed() ? found.cleanPaperCount : found.cleanRfidCount) ?? sent
+    const isLast = sent === least.value
+    counted.value = (isMixed() ? found.cleanPaperCount : found.cleanRfidCount) ?? sent
+    if (isLast) least.value = counted.value as number
   }
 
   const source: SortedSource<Dispenser> = {
@@ -53,7 +57,10 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
       if (!on.value) return all.buildings(paramType)
       const body = { districtId: property.siteId, ...wanted() }
       const reply = await ask<Building[] | null>(service.device.agentBuildToFloor, body)
-      if (succeeded(reply) && !rowsIn(reply.data.data).length) count.value = 0
+      if (succeeded(reply) && !rowsIn(reply.data.data).length) {
+        count.value = 0
+        counted.value = least.value
+      }
       return reply
     },
     async rooms(place) {
@@ -63,5 +70,7 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     },
     search: text => all.search(text, on.value ? wanted() : {}),
   }
-  return { on, least, count, countAt, source }
+  /** Nothing while another number is typed or asked about. */
+  const known = computed(() => (String(counted.value) === String(least.value) ? count.value : undefined))
+  return { on, least, count: known, countAt, source }
 }
