@@ -5,6 +5,8 @@ export interface Dispenser {
   /** 1: gives out hand towels; else toilet paper. */
   deviceType?: number
   districtId?: number | string
+  /** Where it hangs, in words. */
+  address?: string
   /** 0 not installed yet, 1 in service, 2 taken out of it. */
   online?: number
   /** 3: no connection. */
