@@ -10,7 +10,7 @@ import { records, type World } from '../world'
 import { companyAccounts, userAccounts, type CompanyAccount, type UserAccount } from './accounts'
 import { claimableOrders, priced, type Claim, type ClaimableOrder } from './claims'
 import { transfers } from './commission'
-import { validTerms, type Agreed } from './customers'
+import { customerOrders, life as customerLife, validTerms, type Agreed } from './customers'
 import { cast, peopleOf, someone } from './people'
 
 const [rejected, toAudit, toConfirm, toPay, done, cancelled] = [-1, 0, 1, 2, 3, 4]
@@ -217,6 +217,12 @@ export const bills = records('marketingBills', (world): Bill[] => {
     all.unshift(bill)
   }
   return all
+})
+
+/** How much waits for somebody. */
+export const commissionDue = (world: World, account: Account) => ({
+  marketingCustermerCount: customerOrders(world).filter(order => customerLife.isDue(world, order, account)).length,
+  marketingOrderCount: bills(world).filter(bill => life.isDue(world, bill, account)).length,
 })
 
 /** By site: how often commission was claimed, and how much. The newest bills come first. */

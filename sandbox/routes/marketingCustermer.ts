@@ -1,17 +1,14 @@
 // Marketing customers, from the application to the agreed terms.
 import { markCustomerRead } from '../finance/inbox'
 import { contains, fits, pageOf, within } from '../lists'
-import * as bills from '../marketing/bills'
+import { commissionDue } from '../marketing/bills'
 import { cancel, confirm, customerOrders, customerRow, find, life, submit } from '../marketing/customers'
 import { agreeableGoods } from '../marketing/goods'
 import { seenBy, someone } from '../marketing/people'
 import { decided } from '../orders/workOrderActions'
 import { mall, refuse } from '../server'
 
-mall.get('/marketingCustermer/getWorkOrderCount', ({ world, account }) => ({
-  marketingCustermerCount: customerOrders(world).filter(order => life.isDue(world, order, account)).length,
-  marketingOrderCount: bills.bills(world).filter(bill => bills.life.isDue(world, bill, account)).length,
-}))
+mall.get('/marketingCustermer/getWorkOrderCount', ({ world, account }) => commissionDue(world, account))
 
 mall.post('/marketingCustermer/applyPageList', ({ world, account, body }) => {
   const found = seenBy(world, customerOrders(world), account)

@@ -3,6 +3,7 @@ import { applicationsDue } from '../finance/applications'
 import { inboxCounts } from '../finance/inbox'
 import { billsWaiting } from '../mall/bills'
 import { ordersWaiting } from '../mall/orders'
+import { commissionDue } from '../marketing/bills'
 import { accounts, type Account } from '../people/accounts'
 import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
 import { business, mall } from '../server'
@@ -10,11 +11,13 @@ import { colleague } from '../people/subAccounts'
 
 for (const server of [business, mall]) {
   server.post('/myMenu/queryMyUserMenu', ({ world, account }) => {
+    const { marketingCustermerCount, marketingOrderCount } = commissionDue(world, account)
     const waiting: Record<string, number> = {
       ...ordersWaiting(world, account),
       我的账单: billsWaiting(world, account),
       我的处理: inboxCounts(world, account).toBeProcessed,
       回款管理: applicationsDue(world, account),
+      营销提成: marketingCustermerCount + marketingOrderCount,
     }
     return ownMenu(world, account).map(group => ({
       ...group,

@@ -48,9 +48,10 @@ async function decide(
   await said('操作成功')
   await closed(1)
 }
-const inbox = async (who: keyof typeof people | number) => {
+async function openFromInbox(who: keyof typeof people | number, name: RegExp) {
   await openApp('/pages/common/handle/handle', who)
-  return (name: RegExp) => expect.element(button(name).first()).toBeVisible()
+  await button(name).first().click()
+  await expect.element(text('操作记录')).toBeVisible()
 }
 
 /** A new bill for a site, with the first of its lines that can be claimed. */
@@ -125,9 +126,7 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
   await confirm()
   await closed(1)
 
-  await (
-    await inbox('auditor')
-  )(/^提成客户 - 湖滨银泰/)
+  await openFromInbox('auditor', /^提成客户 - 湖滨银泰/)
   await decide('auditor', 'customers', '审核', '审核驳回', () => page.top().getByRole('textbox').fill('费率过高'))
   await openApp(`${folder}/customers`, 'agent')
   await button('修改再提交').first().click()
@@ -158,9 +157,7 @@ test('commission is claimed on orders, refused, mended, confirmed and paid with 
   await said('操作成功')
   await closed(1)
 
-  await (
-    await inbox('auditor')
-  )(/^提成单据 - 武林广场地铁站/)
+  await openFromInbox('auditor', /^提成单据 - 武林广场地铁站/)
   await decide('auditor', 'expenses', '审核', '审核驳回', () => page.top().getByRole('textbox').fill('订单有误'))
   const { marketingNo } = await latestBill()
   expect((await sentTo('/marketingOrder/auditMarketingOrder'))[0].body).toMatchObject({ orderNo: marketingNo })
