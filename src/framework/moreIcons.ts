@@ -168,7 +168,6 @@ export const icons: Record<string, string> = {
   filter: mdiFilterOutline,
   done: mdiCheckDecagramOutline,
   returns: mdiPackageVariantClosed,
-  goods: mdiPackageVariantClosed,
   minus: mdiMinusCircleOutline,
   plus: mdiPlusCircleOutline,
   help: mdiHelpCircleOutline,

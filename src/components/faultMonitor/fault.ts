@@ -43,7 +43,12 @@ export function useMark(done: (fault: Fault, status: number) => unknown) {
   const { submit } = useSubmit(
     (fault: Fault, status: number) =>
       post(direct.maintenanceAssignment.updateMaintenanceAssignment, { ...fault, status }),
-    { done: '标记成功', refused: '标记失败', then: (_, fault, status) => done(fault, status) },
+    {
+      each: fault => fault.no,
+      done: '标记成功',
+      refused: '标记失败',
+      then: (_, fault, status) => done(fault, status),
+    },
   )
   return async (fault: Fault) => {
     const status = isSolved(fault) ? 0 : 1

@@ -116,11 +116,11 @@ export function editable(stored: Partial<SiteRecord>): SiteRecord {
   return fillLevels(site)
 }
 
-/** What is wrong with the value of a level, the first being 1. */
-export function wrongLevel(site: SiteRecord, level: number) {
+/** What is wrong with the value of a level, the first being 1, while it is typed in or when the site is stored. */
+export function wrongLevel(site: SiteRecord, level: number, typing = false) {
   const valueOf = (level: number) => String(site[levels[level - 1][0]] ?? '')
   const value = valueOf(level)
-  if (/^0\d*$/.test(value)) return `第${level}纸量报警值不能以0为开头`
+  if (/^0\d*$/.test(value)) return `${typing ? `第${level}纸量` : `纸量第${level}`}报警值不能以0为开头`
   if (!isLevel(value)) return `第${level}纸量报警值不能为0且不能为空`
   if (level > 1 && Number(value) > Number(valueOf(level - 1)))
     return `纸量第${level}报警值不能大于纸量第${level - 1}报警值`
