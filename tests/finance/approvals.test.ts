@@ -77,9 +77,10 @@ test('an inbox tells how far each thing has come, and opens nothing but pages of
   await openApp('/pages/common/handle/handle', 'auditor')
   await expect.element(page.top().getByRole('tab', { name: '待处理(999+)' })).toBeVisible()
   await expect.element(page.top().getByRole('tab', { name: '抄送我', exact: true })).toBeVisible()
-  const states = [...document.querySelectorAll('.page.top .handle-item > span')].map(({ textContent }) => textContent)
+  const states = () =>
+    [...document.querySelectorAll('.page.top .handle-item > span')].map(({ textContent }) => textContent)
   const passes = [1, 2, 3].flatMap(nth => [`${nth}次审核通过`, `${nth}次审核不通过`])
-  expect(states).toEqual(['待审核', ...passes, '', '待审核'])
+  await eventually(() => expect(states()).toEqual(['待审核', ...passes, '', '待审核']))
 
   await button(/^第9件/).click()
   await said('该功能暂未开放')

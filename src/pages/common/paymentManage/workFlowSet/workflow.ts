@@ -1,5 +1,5 @@
 // Who decides on a company's invoice applications.
-import { get, type Envelope } from '@/common/commonRequest'
+import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { DispatchUser } from '@/components/people/staff'
 import { asking } from '@/composables/asking'
@@ -11,6 +11,7 @@ export interface Agent {
 }
 /** The servers keep more in it, and get it back whole. */
 export interface Workflow {
+  agentId?: number
   /** 1: the head of the applicant's department decides first. */
   departAuditSwitch?: number
   financeUser?: DispatchUser[] | null
@@ -21,6 +22,13 @@ export type Part = 'financeUser' | 'duplicateUser'
 /** The user's own company, if they have one. */
 export const ownAgent = () => getStored<Partial<Agent>>('accountInfo') ?? {}
 export const fetchAgents = () => get<Envelope<Agent[] | null>>(service.agent.getAgents)
+
+export async function fetchWorkflow(agentId?: number) {
+  const reply = await get<Envelope<Workflow | null>>(service.workFlowSet.getWorkFlowByAgentId, { agentId })
+  // A company for which nobody has decided yet begins with nobody.
+  if (succeeded(reply)) reply.data.data ??= { agentId, departAuditSwitch: 0 }
+  return reply
+}
 
 const folder = '/pages/common/paymentManage/workFlowSet'
 export const pickAgent = asking<Agent>(`${folder}/agentList`, { event: 'agentUpdate' })
