@@ -1,14 +1,13 @@
 // What the servers hold for the signed-in user: unread messages, approvals, menu, account. Pages of all features read it.
 import { provide, watch } from 'vue'
-import { get, post, quietDataOf, type Envelope } from '@/common/commonRequest'
+import { get, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { ownMenuKey } from '@/components/mine/ownMenu'
 import { useRows } from '@/composables/useRows'
 import { onPageShow } from '@/framework/page'
 import { useAgentStore } from '@/store/modules/agent'
-import { useCommonStore, type AccountInfo, type MenuGroup } from '@/store/modules/common'
-
-const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
+import { askMenu, takeMenu } from '@/store/menu'
+import { useCommonStore, type AccountInfo } from '@/store/modules/common'
 
 export function useOwnRecords(role: string) {
   const common = useCommonStore()
@@ -27,11 +26,9 @@ export function useOwnRecords(role: string) {
     if (account !== undefined) common.setAccountInfo(account ?? {})
   }
 
-  const menu = useRows<MenuGroup>(() => post(service.purchase.queryMyUserMenu), { tell: false })
+  const menu = useRows(askMenu, { tell: false })
   provide(ownMenuKey, menu)
-  watch(menu.rows, groups => {
-    if (groups?.some(isOwnGroup)) common.setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
-  })
+  watch(menu.rows, takeMenu)
 
   onPageShow(loadAccount)
   onPageShow(async () => {

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { store } from '@/platform/storage'
+import { getStored, store } from '@/platform/storage'
 import { setters } from '../setters'
 import { loginRecord } from '../session'
 
@@ -62,7 +62,8 @@ const state = () => ({
   agentMessage: '' as Record<string, unknown> | '',
   propertyMessage: '' as Record<string, unknown> | '',
   cleaningMessage: '' as Record<string, unknown> | '',
-  orderType: '',
+  /** Whose orders the user looks at: those of customers or of agents. Also after a reload. */
+  orderType: getStored<string>('orderType') ?? '',
   menuData: [] as MenuGroup[],
   accountInfo: {} as Partial<AccountInfo>,
   isFirstApp: false,
@@ -93,13 +94,16 @@ export const useCommonStore = defineStore('common', {
       reciveAgentMessage: 'agentMessage',
       recivePropertyMessage: 'propertyMessage',
       reciveCleaningMessage: 'cleaningMessage',
-      setOrderType: 'orderType',
       setMenuData: 'menuData',
       setFirstApp: 'isFirstApp',
       changeServiceFlag: 'serviceFlag',
       setScanImg: 'isScanImg',
       setShowAirSet: 'isShowAirSet',
     }),
+    setOrderType(icon: string) {
+      this.orderType = icon
+      store('orderType', icon)
+    },
     /** Other pages find it in the phone's storage. */
     setAccountInfo(account: Partial<AccountInfo>) {
       this.accountInfo = account

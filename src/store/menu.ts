@@ -1,0 +1,28 @@
+// The user's own menu. With it the servers also say whether the user may see prices.
+import { post, quietDataOf, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { useCommonStore, type MenuGroup } from './modules/common'
+
+export const askMenu = () => post<Envelope<MenuGroup[] | null>>(service.purchase.queryMyUserMenu)
+
+const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
+/** One without the user's own tiles is no menu. */
+export function takeMenu(groups?: readonly MenuGroup[]) {
+  if (!groups?.some(isOwnGroup)) return
+  useCommonStore().setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
+}
+
+/** The session for which it was asked here. */
+let asked = ''
+/** The homes load it; after a reload the user may be on any other page. */
+export async function needMenu() {
+  const common = useCommonStore()
+  if (common.menuData.length || asked === common.uuid) return
+  asked = common.uuid
+  try {
+    const groups = await quietDataOf(askMenu())
+    if (groups) takeMenu(groups)
+  } catch {
+    asked = ''
+  }
+}
