@@ -39,7 +39,9 @@ const address = (place: string, reveiveName = '何收货'): Address => ({
 /** What an order in a state has behind it, a few hours for each step. */
 function lived(sample: MallOrder, state: number, courier: boolean) {
   let at = sample.orderTime
-  const step = (state: number, memo: string) => trace(sample, state, memo, [], (at += 3 * hour))
+  // Those of today have come as far in a shorter time.
+  const pace = Math.min(3 * hour, Math.floor((Date.now() - at) / 9))
+  const step = (state: number, memo: string) => trace(sample, state, memo, [], (at += pace))
   sample.orderState = state
   if (state < order.toLeave || state === order.cancelled) return sample
   step(0, '订单已生成，等待出库')

@@ -7,7 +7,7 @@ import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import type { Wallet } from '../../sandbox/mall/balances'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page, reloadApp, said, sentTo } from '../support/app'
+import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -18,7 +18,6 @@ const latest = () => atServers(world => world.of<MallOrder[]>('mallOrders')[0])
 
 beforeEach(async () => {
   await openApp('/pages/common/systemSetting/index', 'agent')
-  useCommonStore(pinia).setMenuData([{ priceAuth: 1 }])
 })
 
 async function toAgentCheckout() {
@@ -145,6 +144,16 @@ test('an agent orders for a customer, who has to confirm', async () => {
   await shows('预订单生成成功！')
   expect(await latest()).toMatchObject({ userId: 2, orderState: -1, paymentType: 1, payMoney: 78, districtId: 101 })
   expect(await sentTo('/mallGoodsOrder/aliPay')).toEqual([])
+})
+
+test('a pre-order that was made is not offered again, even if the cart can no longer be asked for', async () => {
+  await serve('需要')
+  await trouble('/mallGoodsOrder/beforehandOrder', { delay: 100 })
+  const ordered = orderSoap('支付宝')
+  await isAt('purchase/placeOrder')
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { status: 500 })
+  await ordered
+  await shows('预订单生成成功！')
 })
 
 test('what a customer need not confirm goes on the monthly bill, or is not ordered', async () => {

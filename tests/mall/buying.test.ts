@@ -3,11 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { client } from '@/common/commonRequest'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { pinia } from '@/store'
-import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import type { MallOrder } from '../../sandbox/mall/order'
 import type { Sku } from '../../sandbox/mall/goods'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -54,7 +53,6 @@ const payBy = (way: string) => top.getByRole('radio', { name: way }).click()
 beforeEach(async () => {
   vi.restoreAllMocks()
   await openApp('/pages/common/systemSetting/index', 'property')
-  useCommonStore(pinia).setMenuData([{ priceAuth: 1 }])
 })
 
 test('goods are found, counted and put into the cart at the prices of the buyer', async () => {
@@ -175,6 +173,29 @@ test.for([
   await isAt(path)
   expect(await orders(2)).toHaveLength(count)
   expect(cart.readySkuNum).toBe(0)
+})
+
+test('a reload before an order leads back to the cart, and prices are there without a visit at home', async () => {
+  await fill([soap, 1])
+  await checkOut()
+  cart.$reset()
+  reloadApp()
+  await isAt('purchase/shopCart')
+  await shows('¥78')
+  await expect.element(button('结算 ( 0 )')).toBeDisabled()
+})
+
+test('nothing is ordered again as long as nobody knows whether it was', async () => {
+  await fill([soap, 1])
+  await checkOut()
+  await payBy('月结付款')
+  await trouble('/mallGoodsOrder/monthPay', { status: 500 })
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { body: { code: 1, err: '系统繁忙' } })
+  await button('下单').click()
+  await said('暂时无法确认订单是否已生成，请稍后再试')
+  await button('下单').click()
+  await said('暂时无法确认订单是否已生成，请稍后再试')
+  expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
 })
 
 test('a price that has changed and goods that have run out are told, and the order shows how things stand', async () => {

@@ -130,15 +130,19 @@ export const useShopCartStore = defineStore('shopCart', {
       return rows
     },
 
-    /** Looks again at what the server holds now. What was chosen stays so, if it can still be bought. */
+    /**
+     * Looks again at what the server holds now. What was chosen stays so, if it can still be bought. False when it is not
+     * known.
+     */
     async refresh() {
       const asked = ++question
       const pages = Array.from({ length: Math.ceil(this.skus.length / 100) || 1 }, (_, nth) => nth + 1)
       const answers = await Promise.all(pages.map(page => this.ask(page, this.place)))
-      if (asked !== question || answers.includes(undefined)) return
+      if (asked !== question || answers.includes(undefined)) return false
       const chosen = this.readyskus.map(({ id }) => id)
       const isCheck = ({ id, status }: CartLine) => status === 1 && chosen.includes(id)
       this.skus = answers.flatMap(rows => rows!).map(line => ({ ...line, isCheck: isCheck(line) }))
+      return true
     },
 
     async ADD_CART(line: CartLine & { districtId?: Id }) {

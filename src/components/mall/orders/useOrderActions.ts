@@ -17,14 +17,14 @@ import { works } from './works'
 /** `look` asks anew for what the page shows: the servers hold something else. */
 export function useOrderActions(look: () => unknown) {
   const page = usePage()
-  const { payPreOrder } = useOrderPayment()
+  const { payPreOrder, alone } = useOrderPayment()
   /** Orders with which something is being done, from the question to the answer: one thing at a time with each. */
   const acting = reactive(new Set<string>())
 
   async function payAgain({ orderNo, paymentType }: MallOrder) {
     const way = Number(paymentType) === transfer ? transfer : alipay
     const address = way === transfer ? service.order.offlinePayAgain : service.order.aliPayAgain
-    const ending = await pay({ way, send: () => get(address, { orderNo }) })
+    const ending = await alone(() => pay({ way, send: () => get(address, { orderNo }) }))
     if (!ending) await look()
     else if (way === alipay && ending.paid) emit('orderChanged', { orderNo })
   }

@@ -1,6 +1,6 @@
 // Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
 // order, if it is still to be paid.
-import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, Refusal, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { masked, showMessage } from '@/framework/dialogs'
 import type { PageAddress, Params } from '@/framework/pages'
@@ -46,7 +46,7 @@ export function useOrderPayment() {
       return Number((await dataOf(asked))?.orderState) !== -1
     }
     // What has been ordered has left the cart.
-    await cart.refresh()
+    if (!(await cart.refresh())) throw new Refusal(undefined, '暂时无法确认订单是否已生成，请稍后再试')
     return !(goodsShoppings as CartLine[]).some(({ id }) => cart.skus.some(line => line.id === id))
   }
   /** No answer came to the last order: it may be there. */
@@ -92,7 +92,8 @@ export function useOrderPayment() {
   /** An agent orders for a customer, who then confirms and pays. */
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
     await once(data, () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')))
-    await cart.refresh()
+    // The order is there, whatever becomes of this.
+    void cart.refresh()
     return { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
   }
 
@@ -105,7 +106,9 @@ export function useOrderPayment() {
     const data = { addressId, ...amounts, goodsShoppings, memo, paymentType, orderNo, districtId }
     return alone(() =>
       order(data, async () => {
-        const { data: answer } = await get<Envelope>(service.order.beforehandOrderConfirm, { id, districtId })
+        const tell = () => get<Envelope>(service.order.beforehandOrderConfirm, { id, districtId })
+        // What seems unconfirmed could be paid for again.
+        const { data: answer } = await tell().catch(tell)
         if (Number(answer.code) === 0) confirmed?.()
         else showMessage(answer.err || '确认失败', 'fail')
       }),
@@ -114,6 +117,7 @@ export function useOrderPayment() {
   // Each says where to go then; nothing when there is no order.
   return {
     paying,
+    alone,
     payOrder: (data: OrderData) => alone(() => order(data)),
     orderFor: (data: Parameters<typeof orderFor>[0]) => alone(() => orderFor(data)),
     payPreOrder,

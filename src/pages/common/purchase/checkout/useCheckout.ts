@@ -1,9 +1,10 @@
 // What both checkouts know of an order: where it goes, what it holds, what the buyer has to say.
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { getAddresses, pickAddress, type Address } from '@/components/mall/addresses'
 import { useBuyer } from '@/components/mall/buying'
 import { useRows } from '@/composables/useRows'
 import { useEvent } from '@/framework/events'
+import { usePage } from '@/framework/page'
 import { writeMessage } from '../choosers'
 
 /** Deliveries cost nothing. */
@@ -11,7 +12,14 @@ export const freight = 0
 
 export function useCheckout() {
   const buyer = useBuyer()
-  const { cart, customerId } = buyer
+  const { cart, customerId, siteId } = buyer
+
+  // What was chosen is gone after a reload: that is done in the cart, which leads back here.
+  const { redirect } = usePage()
+  if (!cart.readySkuNum) {
+    const site = customerId ? cart.customerInfo.site?.key : siteId
+    void nextTick(() => redirect('/pages/common/purchase/shopCart', { siteId: site, customerId }))
+  }
 
   const address = shallowRef<Address>()
   const { rows: addresses, failed: unknownAddresses, load: loadAddresses } = useRows(() => getAddresses(customerId))
