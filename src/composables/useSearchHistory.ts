@@ -1,8 +1,11 @@
 import { ref } from 'vue'
 import { getStored, store } from '@/platform/storage'
 
-/** What was searched for, the latest first. Words taken out come back unless the list is saved. */
-export function useSearchHistory(key: string) {
+/**
+ * What was searched for, the latest first, and no more than `most` of it. Words taken out come back unless the list is
+ * saved.
+ */
+export function useSearchHistory(key: string, most = Infinity) {
   const words = ref<string[]>([])
   const read = () => (words.value = getStored<string[]>(key) ?? [])
   const save = (list = words.value) => store(key, (words.value = list))
@@ -11,7 +14,7 @@ export function useSearchHistory(key: string) {
     words,
     read,
     save,
-    remember: (word: string) => save([word, ...words.value.filter(other => other !== word)]),
+    remember: (word: string) => save([word, ...words.value.filter(other => other !== word)].slice(0, most)),
     takeOut: (word: string) => (words.value = words.value.filter(other => other !== word)),
   }
 }
