@@ -95,7 +95,7 @@ export const contracts = records('contracts', (world): Contract[] =>
         remindDays: 30,
         stopReason: status === 4 ? '站点关闭，提前解约' : undefined,
         renewed: 0,
-        files: [picture(world, `${name}.svg`)],
+        files: [picture(world, `${name}.png`), list(world)],
         records: [
           step(0, nameOf(world, seller), '', at),
           ...(status === 1 ? [step(2, '孙审核', '金额与附件不一致', at)] : []),
@@ -110,6 +110,12 @@ function picture(world: World, fileName: string): StoredFile {
   const { fileId, url } = samplePicture(world, '合同')
   return { fileId, fileName, content: url }
 }
+
+const list = (world: World): StoredFile => ({
+  fileId: world.nextId(),
+  fileName: '设备清单.csv',
+  content: 'data:text/csv,\uFEFF设备,数量\n智慧分纸机器人,12\n泡沫洗手机,6\n',
+})
 
 export const contractFiles = records('contractFiles', (): StoredFile[] => [])
 

@@ -24,34 +24,36 @@ export const dataUrl = (content: Blob) =>
     reader.readAsDataURL(content)
   })
 
-/** Fetches a document; nothing when there is none at this address. */
-export async function fetchDocument(url: string) {
+/** Brings a document to the phone, for `showDocument`. Viewers go by the end of its name; the rest may not suit a folder. */
+export async function fetchDocument(url: string, extension: string) {
   const reply = await fetch(url)
-  return reply.status === 200 ? reply.blob() : undefined
+  if (reply.status !== 200) throw new Error(`the document cannot be fetched: ${reply.status}`)
+  const content = await reply.blob()
+  if (system === 'web') return URL.createObjectURL(content)
+  const [, data] = (await dataUrl(content)).split(',')
+  return (await Filesystem.writeFile({ path: `document.${extension}`, data, directory: Directory.Cache })).uri
 }
 
-/** Shows a document in whatever app the phone has for it; false when there is none. */
-export async function showDocument(content: Blob, name: string) {
-  if (system === 'web') return !!window.open(URL.createObjectURL(content))
-  // The viewer goes by the name's end; the rest of a name may not suit a folder.
-  const path = `document.${name.split('.').at(-1)}`
-  const [, data] = (await dataUrl(content)).split(',')
-  try {
-    const { uri } = await Filesystem.writeFile({ path, data, directory: Directory.Cache })
-    await FileViewer.openDocumentFromLocalPath({ path: uri })
-    return true
-  } catch {
-    return false
-  }
+/** Shows it in whatever app the phone has for it; false when there is none. */
+export async function showDocument(path: string) {
+  if (system === 'web') return !!window.open(path)
+  return FileViewer.openDocumentFromLocalPath({ path }).then(
+    () => true,
+    () => false,
+  )
 }
+
+/** The user chose no app, or the choice is still open. */
+const turnedDown = ['AbortError', 'InvalidStateError', 'Share canceled', "Can't share while sharing is in progress"]
 
 /** Offers a link to the phone's other apps, a chat among them. False when none took it, nothing when the user chose none. */
 export async function shareLink(url: string, title: string) {
   try {
-    await Share.share({ url, title, text: title, dialogTitle: title })
+    // An iPhone leaves out an address with bare Chinese signs.
+    await Share.share({ url: new URL(url).href, title, text: title, dialogTitle: title })
     return true
   } catch (failure) {
     const { name, message } = failure as Error
-    return name === 'AbortError' || message === 'Share canceled' ? undefined : false
+    return turnedDown.includes(name) || turnedDown.includes(message) ? undefined : false
   }
 }

@@ -1,8 +1,7 @@
-import { masked, showToast } from '@/framework/dialogs'
+import { masked } from '@/framework/dialogs'
 import { fetchDocument, showDocument } from '@/platform/files'
+import { showToast } from '@/utils'
 import { previewImg } from '@/utils/pictures'
-
-const tell = (text: string) => showToast(text, { duration: 3000 })
 
 /** What stands behind the last point of a name, or of an address without its question. */
 export const extensionOf = (name: string) =>
@@ -16,12 +15,7 @@ export const isPicture = (name: string) => ['jpg', 'jpeg', 'png'].includes(exten
 export async function showFile(url: string) {
   if (!url) return
   if (isPicture(url)) return previewImg([{ url }])
-  let content: Blob | undefined
-  try {
-    content = await masked(fetchDocument(url))
-  } catch {
-    return tell('文件下载失败')
-  }
-  if (!content) return tell('文件下载失败')
-  if (!(await showDocument(content, `file.${extensionOf(url)}`))) tell('该格式暂不支持预览')
+  const path = await masked(fetchDocument(url, extensionOf(url))).catch(() => undefined)
+  if (!path) showToast('文件下载失败')
+  else if (!(await showDocument(path))) showToast('该格式暂不支持预览')
 }
