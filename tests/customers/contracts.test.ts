@@ -1,9 +1,11 @@
 // Contracts with property companies: written, audited, renewed and stopped.
 import { expect, test } from 'vitest'
-import { topPage } from '@/framework/pages'
+import { userEvent } from 'vitest/browser'
+import { openPage, topPage } from '@/framework/pages'
 import { rightsOf } from '@/pages/common/contract/contract'
 import { renewedDates } from '@/pages/common/contract/form/contractForm'
 import { extensionOf } from '@/pages/common/contract/showFile'
+import { getStored, store } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles } from '../support/codes'
 
@@ -108,6 +110,22 @@ test('a large file goes up by itself, a refused or unknown one not at all', asyn
   await expect.element(text('盖章件.PDF')).toBeVisible()
   expect(await sentTo('/contract/uploadFile')).toHaveLength(1)
   expect(await sentTo('/contract/uploadFileBase64')).toHaveLength(1)
+})
+
+test('contracts are found by a word, and the latest twenty words are kept', async () => {
+  const words = Array.from({ length: 20 }, (_, nth) => `词${nth}`)
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  store('contractSearchHistory', words)
+  openPage('/pages/common/contract/children/searchContract')
+  const field = top().getByRole('searchbox')
+  await field.click()
+  await userEvent.keyboard('{Enter}')
+  await said('请输入搜索内容')
+  await field.fill('采购')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(card('厕纸机采购合同')).toBeVisible()
+  expect(getStored('contractSearchHistory')).toEqual(['采购', ...words.slice(0, 19)])
+  expect(await sentTo('/contract/pageList')).toHaveLength(1)
 })
 
 test.for([

@@ -10,8 +10,8 @@ export type Choices = readonly (readonly [label: string, value: number | string 
 export type Filter =
   /** One of some words; with `several` any number of them, and these at first. */
   | { title: string; field: string; choices: Choices; several?: readonly (number | string)[] }
-  /** A range of days, under the names of its first and its last. */
-  | { title: string; start: string; end: string }
+  /** A range of days, under the names of its first and its last; those to come count only with `later`. */
+  | { title: string; start: string; end: string; later?: boolean }
   | OwnFilter
 
 /** Something else, such as a NumberRange. The widget gets this, and the values of the whole sheet as its model. */

@@ -55,7 +55,7 @@ export interface Contract {
 
 export const contractTypes = ['租赁', '售卖', '其他']
 export const [audited, rejected, valid, expired, stopped] = [0, 1, 2, 3, 4]
-export const stateTones: readonly (Tone | undefined)[] = [undefined, 'bad', 'ok']
+export const stateTones: readonly (Tone | undefined)[] = [undefined, 'bad', 'ok', undefined, 'bad']
 
 /** Two decimals; what is no number stays as it came. */
 export const amountOf = ({ amount }: Contract) =>
@@ -111,7 +111,7 @@ export const contracts: RecordKind<Contract> = {
       field: 'contractType',
       choices: [['全部', ''], ...contractTypes.map((name, type) => [name, type] as const)],
     },
-    { title: '日期', start: 'beginDate', end: 'endDate' },
+    { title: '日期', start: 'beginDate', end: 'endDate', later: true },
   ],
   search: {
     hint: '合同名称\\公司名称\\物业名称\\客户名称\\创建人\\销售人员\\合同编号搜索',

@@ -69,7 +69,8 @@ const isLeap = (year: number) => (year % 4 === 0 && year % 100 !== 0) || year % 
 const two = (part: number) => String(part).padStart(2, '0')
 
 /** A renewal begins the day after the old end and runs until that day a year later. */
-export function renewedDates(end = '') {
+export function renewedDates(endDate?: string | null) {
+  const end = endDate ?? ''
   const parts = end.slice(0, 10).split('-')
   const [year, month, day] = parts.map(Number)
   if (parts.length !== 3 || [year, month, day].some(Number.isNaN)) return { startDate: end, endDate: end }
