@@ -2,7 +2,7 @@
 import { loginRecord } from '@/store/session'
 
 export interface Product {
-  state?: number | string
+  state?: number | string | null
   installAddress?: string
   snCode?: string
   specifications?: string
@@ -47,7 +47,7 @@ const states: Record<string, readonly ProductState[] | undefined> = {
 export const statesOf = ({ productSort }: ProductGroup) => states[productSort]
 
 export const isIn = (state: number | undefined) => (product: Product) =>
-  state === undefined || Number(product.state) === state
+  state === undefined || String(product.state) === String(state)
 
 export const isAgent = () => loginRecord()?.type === 'agent'
 export const hint = () => (isAgent() ? '搜索产品名称/规格型号/产品编号/SN号' : '搜索产品名称/产品SN号')
