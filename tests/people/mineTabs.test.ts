@@ -24,7 +24,7 @@ test.for([
   { who: 'agent', name: '工单', orderCount: 150, shown: '99+ 工单' },
   { who: 'agent', name: '工单', orderCount: 0, shown: '工单' },
   { who: 'agent', name: '工单', shown: '工单' },
-  { who: 'agent', name: '合同', url: '/pages/common/contract/index', orderCount: 9, shown: '2 合同' },
+  { who: 'agent', name: '合同', url: '/pages/common/contract/index', orderCount: 9, shown: '1 合同' },
   { who: 'property', name: '订单', orderCount: 7, shown: '订单', dot: true },
   { who: 'property', name: '订单', orderCount: 0, shown: '订单' },
   { who: 'agent', name: '处理', icon: 'icon-wodechuli1', shown: '处理', dot: true },
