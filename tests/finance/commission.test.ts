@@ -229,6 +229,41 @@ test('late and missing amounts bring nothing back that was removed, and a bill i
   expect(userAccount.actualAmount).toBe(customList[0].customActualAmount)
 })
 
+test('terms and companies count once in a bill; who gets the money can be entered on the way', async () => {
+  await claim('武林广场地铁站', 1)
+  await text('客户').click()
+  await expect.element(page.top().getByRole('radio', { checked: true })).toBeVisible()
+  await button('确定').click()
+  await said('此客户数据已被选择使用')
+  await addLeg(0)
+  await addLeg(0)
+  await said('不可重复添加相同收付款信息')
+  expect(valuesOf('付款方')).toHaveLength(1)
+
+  await button('添加个人收款信息').click()
+  await button('添加收款信息').click()
+  await page.top().getByRole('textbox').nth(0).fill('何经理')
+  await page.top().getByRole('textbox').nth(1).fill('杭州银行')
+  await button('确定').click()
+  await said('请输入银行账号')
+  await page.top().getByRole('textbox').nth(2).fill('6214 01')
+  await button('确定').click()
+  await said('操作成功')
+  await expect.element(page.top().getByRole('radio', { name: /杭州银行/ })).not.toBeChecked()
+  await button('移除李代理').click()
+  await confirm()
+  await said('操作成功')
+  await expect.element(text('李代理')).not.toBeInTheDocument()
+  await page
+    .top()
+    .getByRole('radio', { name: /杭州银行/ })
+    .click()
+  await expect.element(text('6214 01')).toBeVisible()
+  // Only now is there somebody for whom the companies pay.
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+  expect(Number(valuesOf('付款金额')[0])).toBeGreaterThan(Number(valuesOf('实际提成(元)')[1]))
+})
+
 test.each([
   ['customers/editCustomers', '/marketingCustermer/lookDetails'],
   ['expenses/editExpensess', '/marketingOrder/marketingOrderScan'],
