@@ -85,6 +85,21 @@ test('who comes back to a test that they have submitted finds it closed', async 
   expect(button('提交').query()).toBeNull()
 })
 
+test('of two marks on a point the last one holds, however late the answers', async () => {
+  const id = await atServers(
+    world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!.id,
+  )
+  await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+  const setting = '/detection/setDetectionPointState'
+  await trouble(setting, { delay: 200 })
+  const [passed, failed] = ['通过', '不通过'].map(name => point('外壳').getByRole('button', { name, exact: true }))
+  await passed.click()
+  await failed.click()
+  await expect.element(failed).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(passed).toHaveAttribute('aria-pressed', 'false')
+  expect((await sentTo<{ resultState: number }>(setting)).map(({ body }) => body.resultState)).toEqual([1, 2])
+})
+
 test('a photo counts as stored only when the servers have kept it', async () => {
   const id = await atServers(
     world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 1)!.id,

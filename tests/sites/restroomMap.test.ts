@@ -224,6 +224,30 @@ test('a manager sees the map follow every five seconds while it is in front', as
   expect(await looks()).toBe(before)
 })
 
+test('without a network the map says since when it stands still, until the servers are heard again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openAtSite('property', statePage)
+  await heading('F1-男')
+  const notice = top().getByText(/^网络已断开，以下为\d\d:\d\d的情况$/)
+  expect(notice.query()).toBeNull()
+  dispatchEvent(new Event('offline'))
+  await expect.element(notice).toBeVisible()
+  vi.advanceTimersByTime(5000)
+  await expect.element(notice).not.toBeInTheDocument()
+})
+
+test('who goes on to the second restroom of a kind is led to its card', async () => {
+  await atServers(world => {
+    world.of<Map<number, Building[]>>('places').get(101)![0].floors[0].toilets[1].gender = 0
+  })
+  await openAtSite('property', statePage)
+  await heading('F1-女')
+  const scroller = topPage.value!.scroller.value!
+  expect(scroller.scrollTop).toBe(0)
+  await tab('男厕').nth(1).click()
+  await expect.poll(() => scroller.scrollTop).toBeGreaterThan(100)
+})
+
 test('bad air leads to its detector, and agents to its history', async () => {
   await openAtSite('agent', statePage, { site: { airState: 0 } as object })
   await tab('残障卫').click()
