@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { holdCode } from '../support/codes'
@@ -19,6 +19,8 @@ async function pass(ms: number) {
   vi.advanceTimersByTime(ms)
 }
 const looks = async () => (await sentTo('/foamDevice/detailBySnCode')).length
+
+afterEach(() => void vi.restoreAllMocks())
 
 test('the gateways of a site are narrowed by state, and another site shows its own', async () => {
   await openApp('/pages/common/bluetoothGateWay/index', 'agent')
@@ -196,10 +198,11 @@ test('a gateway finds machines after some questions, and joins one of them at a 
   await expect.element(top().getByText('已组网设备')).toBeVisible()
   expect(serials()).toEqual(['X5A30100003'])
 
-  await trouble('/gateWay/foamDeviceConnectGateWay', { delay: 300 })
+  const late = holdAnswer('post', '/gateWay/foamDeviceConnectGateWay')
   await button(/X5A30100002/).click()
   await button(/X5230100001/).click()
   await said('正在连接,请稍后重试')
+  await late()
   await said('组网指令已下发')
   expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(1)
 })

@@ -1,6 +1,7 @@
 // Where one is among the devices: in a state, a building, on a floor, and what hangs in its restrooms.
 import { computed, ref, shallowRef } from 'vue'
 import { dataOf, succeeded } from '@/common/commonRequest'
+import { usePlace } from '@/components/site/usePlace'
 import { useQuestion } from '@/composables/useQuestion'
 import { rowsIn } from '@/composables/useRows'
 import { usePage } from '@/framework/page'
@@ -32,8 +33,13 @@ export function useFloors<Device extends object>(source: Source<Device>, { keeps
   const tabs = shallowRef<StatusTab[]>([])
   const tab = ref(0)
   const buildings = shallowRef<Building[]>([])
-  const building = ref(0)
-  const floor = ref(0)
+  const {
+    nthBuilding: building,
+    building: currentBuilding,
+    floors: labels,
+    nthFloor: floor,
+    floor: label,
+  } = usePlace(() => buildings.value)
   /** The buildings in sight are those of another state, until the right ones are there. */
   const stale = ref(false)
   /** Nothing while they are on their way. */
@@ -46,11 +52,9 @@ export function useFloors<Device extends object>(source: Source<Device>, { keeps
     }),
   )
   const paramType = computed(() => states.value[tab.value]?.code ?? '')
-  const currentBuilding = computed<Building | undefined>(() => buildings.value[building.value])
-  const labels = computed(() => currentBuilding.value?.floors ?? [])
   const place = computed<Place | undefined>(() =>
-    currentBuilding.value && floor.value in labels.value
-      ? { buildingId: currentBuilding.value.id, floor: labels.value[floor.value], paramType: paramType.value }
+    currentBuilding.value && label.value !== undefined
+      ? { buildingId: currentBuilding.value.id, floor: label.value, paramType: paramType.value }
       : undefined,
   )
 
