@@ -108,7 +108,7 @@ test.for([
   else await button('我知道了').click()
   await expect.element(button('去付款')).not.toBeInTheDocument()
   await release()
-  await shows('0')
+  await expect.element(page.top().getByRole('region', { name: '我的账单' })).toHaveTextContent('我的当前待还（元）0')
   expect(await repaid()).toEqual([{ payMoney: 30, payType: 1, payState }])
 
   await page
@@ -125,7 +125,7 @@ test('who has repaid early is not asked again, not even on a page that is loaded
   await owes(thisMonth)
   await openApp(myBills, 'property')
   await text('账单详情').click()
-  await shows('￥30')
+  await shows(/账单合计：￥30/)
   const { address } = topPage.value!
   await button('提前还款').click()
   await page.getByRole('radio', { name: '支付宝' }).click()
@@ -150,6 +150,47 @@ test('who has repaid early is not asked again, not even on a page that is loaded
   await shows(/账单合计：￥0/)
   expect(button('提前还款').query()).toBeNull()
   expect(await repaid()).toEqual([{ payMoney: 30, payType: 0, payState: 0 }])
+})
+
+test('a payment of which the servers hear late is not asked for again', async () => {
+  await owes(thisMonth)
+  await openApp(myBills, 'property')
+  const { fetch } = window
+  let tellMall = () => {}
+  vi.spyOn(window, 'fetch').mockImplementation((address, ...more) => {
+    if (!String(address).includes('/alipay/notify')) return fetch(address, ...more)
+    tellMall = () => void fetch(address, ...more)
+    return Promise.resolve(new Response())
+  })
+  await button('提前还款').click()
+  await page.getByRole('radio', { name: '支付宝' }).click()
+  const before = (await sentTo('/myBill/queryBill')).length
+  await button('立即付款').click()
+  await button('确认付款').click()
+  await eventually(async () => expect((await sentTo('/myBill/queryBill')).length).toBeGreaterThan(before))
+  await shows('30')
+  expect(button('提前还款').query()).toBeNull()
+  tellMall()
+  await shows('30元')
+})
+
+test.for([null, { myBill: null, otherBill: null }])('where the servers have %o there is nothing to pay', async data => {
+  await trouble('/myBill/queryBill', { body: { code: 0, data } })
+  await openApp(myBills, 'property')
+  await shows(nameOf(thisMonth))
+  await shows('本期账单无需还款')
+  await shows('0笔订单')
+})
+
+test('a bill whose state could not be read can be asked for again', async () => {
+  await owes(lastMonth)
+  await openApp(myBills, 'property')
+  await trouble('/myBill/queryBillState', { body: { code: 1, err: '系统繁忙' } })
+  await text('账单详情').click()
+  await said('系统繁忙')
+  await trouble('/myBill/queryBillState')
+  await page.top().getByRole('button', { name: '重新加载' }).click()
+  await expect.element(page.top().getByRole('button', { name: '账单确认无误' })).toBeVisible()
 })
 
 test('an amount that has changed meanwhile is not paid, and is shown as it is now', async () => {

@@ -12,12 +12,12 @@ export interface Bill {
   /** Until when its holder has to look at it. */
   billUpdateTime?: number | string | null
   unPaidMoney: number
-  paidMoney: number
+  paidMoney: number | null
   /** On its way. */
-  paidConfirmationMoney: number
-  orderCount: number
+  paidConfirmationMoney: number | null
+  orderCount: number | null
   /** Mailboxes that receive it. */
-  mailCount: number
+  mailCount: number | null
   userName?: string
 }
 export const [running, billing, billed, toPay, settled] = [0, 1, 2, 3, 4]
@@ -48,3 +48,6 @@ export function stepOf({ billState, unPaidMoney }: Pick<Bill, 'billState' | 'unP
   if (billState === null || ([running, toPay].includes(billState) && !Number(unPaidMoney))) return
   return steps[billState]
 }
+/** How the servers see it: every payment that they hear of changes this. */
+export const standingOf = ({ billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney }: Bill) =>
+  [billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney].join()
