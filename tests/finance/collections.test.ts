@@ -107,16 +107,25 @@ test('a choice that was not applied goes out when the list is pulled down, not w
   })
 })
 
-test('no old sum stands above new rows when the new one fails', async () => {
-  await openApp(`${folder}/collectionManage`, 'agent')
-  await eventually(() => expect(amounts('本月回款目标合计').length).toBe(shown('h3').length + 1))
-  await trouble(`${lists}Statistics`, { body: { code: 1, err: '统计繁忙' } })
-  await pull()
+test.each([
+  ['pulled down', pull],
+  [
+    'filtered as before',
+    async () => {
+      await button('筛选').click()
+      await button('确定').click()
+    },
+  ],
+])('no old sum stands above new rows when the new one fails: %s', async (_, again) => {
+  await openApp(`${folder}/collectionManage/collectionTargetTotal?salerUserId=18&period=${period}`, 'agent')
+  await eventually(() => expect(amounts('全部应回款合计')).toHaveLength(4))
+  await trouble(`${lists}CustomerStatistics`, { body: { code: 1, err: '统计繁忙' } })
+  await again()
   await expect.element(button('重新加载')).toBeVisible()
-  expect(amounts('本月回款目标合计')).toHaveLength(shown('h3').length)
-  await trouble(`${lists}Statistics`)
+  await eventually(() => expect(amounts('全部应回款合计')).toHaveLength(3))
+  await trouble(`${lists}CustomerStatistics`)
   await button('重新加载').click()
-  await expect.element(text('回款目标数据汇总')).toBeVisible()
+  await expect.element(text('应回款数据汇总')).toBeVisible()
 })
 
 test('a site with monthly bills shows these first, and each leads to its own orders', async () => {
