@@ -1,6 +1,7 @@
 // Filed projects, from the dispatcher to the decision.
 import { reportFor, reportsOf, step, withRights } from '../customers/projectReports'
 import { contains, fits, pageOf, within } from '../lists'
+import { accounts } from '../people/accounts'
 import { staff } from '../people/staff'
 import { mall, refuse } from '../server'
 
@@ -27,6 +28,9 @@ mall.post('/districtReportPre/districtReportDistribution', call => {
   const { world, account, body } = call
   const report = reportFor(call, 'isDistribute')
   const auditor = staff(world).find(({ userId }) => String(userId) === body.userIds) ?? refuse('请选择审核人员')
+  // Who cannot see it would never decide on it.
+  if (!accounts(world).some(({ userId, enterpriseType }) => userId === auditor.userId && enterpriseType === 1))
+    refuse('该人员没有审核项目报备的权限')
   Object.assign(report, { orderState: 1, auditUserId: auditor.userId })
   report.processList.push(step(1, account.name, body.memo))
 })
