@@ -3,7 +3,7 @@ import { keepFile, samplePicture } from '../files'
 import { refuse, whole, type Call } from '../server'
 import { installOf, spotName, spotOf } from '../sites/places'
 import { records, type World } from '../world'
-import { devices, type Device } from './devices'
+import { devices, inRights, type Device } from './devices'
 
 export interface Problem {
   id: number
@@ -53,6 +53,16 @@ export function beginProblem({ world, account }: Call, { snCode, toiletId, ...pl
   problems(world).unshift(problem)
   return problem
 }
+
+export const machineWith = (world: World, { snCode }: { snCode: string }) =>
+  devices(world).find(device => device.snCode === snCode)
+export const ownProblems = ({ world, account }: Call) =>
+  problems(world).filter(problem => {
+    const device = machineWith(world, problem)
+    return device && inRights(world, account, device)
+  })
+export const problemAsked = (call: Call, id: unknown) =>
+  ownProblems(call).find(problem => problem.id === Number(id)) ?? refuse('维修记录不存在')
 
 type Pictured = Pick<Problem, 'imageList'>
 /** Keeps a picture that goes with a record; some are sent before there is one. */
@@ -127,7 +137,7 @@ export const textOf = ({ problem, faultSortIds }: Problem) =>
     .join('；')
 
 export const stateOf = (world: World, { id }: Problem) =>
-  resolves(world).find(({ problemId }) => problemId === id)?.state ?? 0
+  resolves(world).find(({ problemId, memo }) => problemId === id && memo)?.state ?? 0
 
 /** The last kind takes the user's own words. */
 const sorts: [id: number, kind: string, faults: string][] = [

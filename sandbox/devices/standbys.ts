@@ -63,6 +63,14 @@ export function standbyAsked(call: Call, id: unknown = call.query.id) {
   return { standby, device }
 }
 
+/** Whose fault has been described, if it is a standby. */
+export function toBeChecked(call: Call, snCode: string) {
+  const standby = standbys(call.world).find(standby => standby.snCode === snCode)
+  if (!standby) return
+  standby.state = 1
+  noteStandby(call, machineOf(call.world, standby), '添加问题')
+}
+
 /** A scanned machine that hangs nowhere and is no standby yet. */
 export function freeMachine({ world, query }: Call, type: number) {
   const label = deviceLabels(world).find(({ checkCode }) => checkCode === query.checkCode) ?? refuse('不存在的二维码')

@@ -1,5 +1,5 @@
 // Faults of devices by their kinds, the pictures that go with them, and how they were dealt with.
-import { devices, inRights, ownDevice } from '../devices/devices'
+import { ownDevice } from '../devices/devices'
 import {
   addPicture,
   beginProblem,
@@ -7,13 +7,16 @@ import {
   deletePicture,
   elementsOf,
   faultSorts,
+  machineWith,
+  ownProblems,
+  problemAsked,
   problems,
   resolves,
   stateOf,
   textOf,
-  type Problem,
   type Resolve,
 } from '../devices/repairs'
+import { toBeChecked } from '../devices/standbys'
 import { fits, pageOf } from '../lists'
 import { accounts } from '../people/accounts'
 import { business, refuse, type Call } from '../server'
@@ -27,20 +30,12 @@ const byWhom = (world: World, { userName, createTime }: { userName: string; crea
   processPeoplePhone: accounts(world).find(({ name }) => name === userName)?.mobile ?? '',
   processTime: time(createTime).replace('T', ' '),
 })
-const siteOf = (world: World, { snCode }: Problem) => devices(world).find(device => device.snCode === snCode)
-const ownProblems = ({ world, account }: Call) =>
-  problems(world).filter(problem => {
-    const device = siteOf(world, problem)
-    return device && inRights(world, account, device)
-  })
-const problemAsked = (call: Call, id: unknown) =>
-  ownProblems(call).find(problem => problem.id === Number(id)) ?? refuse('维修记录不存在')
 
 business.get('/equipmentRepair/findAllDistrict', ({ world, account }) =>
   sitesOf(world, account).map(({ id, districtName }) => ({ key: id, value: districtName })),
 )
 const atSite = (call: Call) =>
-  ownProblems(call).filter(problem => fits(siteOf(call.world, problem)?.districtId, call.body.districtId))
+  ownProblems(call).filter(problem => fits(machineWith(call.world, problem)?.districtId, call.body.districtId))
 
 business.post('/equipmentRepair/statisState', call => {
   const count = (state: number) => atSite(call).filter(problem => stateOf(call.world, problem) === state).length
@@ -148,15 +143,14 @@ business.post('/equipmentRepair/problemImageUpload', ({ world, body, files: { im
 business.get('/equipmentRepair/deleteProblemImage', ({ world, query }) =>
   deletePicture(problems(world), query.fileName),
 )
-business.get('/equipmentRepair/deleteProblemDesc', ({ world, query }) => {
-  const all = problems(world)
-  const place = all.findIndex(({ id }) => id === Number(query.id))
-  if (place < 0) refuse('维修记录不存在')
-  all.splice(place, 1)
+business.get('/equipmentRepair/deleteProblemDesc', call => {
+  const all = problems(call.world)
+  all.splice(all.indexOf(problemAsked(call, call.query.id)), 1)
 })
-business.post('/equipmentRepair/updateRepairProblem', ({ world, body }) => {
-  const stored = problems(world).find(({ id }) => id === Number(body.id)) ?? refuse('维修记录不存在')
-  const { problem = '', faultSortIds = '' } = body
+business.post('/equipmentRepair/updateRepairProblem', call => {
+  const stored = problemAsked(call, call.body.id)
+  const { problem = '', faultSortIds = '' } = call.body
   if (!problem && !faultSortIds) refuse('请选择故障现象')
   Object.assign(stored, { problem, faultSortIds })
+  toBeChecked(call, stored.snCode)
 })

@@ -1,7 +1,7 @@
 // What is done with standby machines.
-import { freeMachine, noteStandby, siteAllowed, standbyAsked, standbys, store } from '../devices/standbys'
+import { freeMachine, noteStandby, siteAllowed, standbyAsked, standbys, store, toBeChecked } from '../devices/standbys'
 import { devices, inRights } from '../devices/devices'
-import { addPicture, beginProblem, deletePicture, problems } from '../devices/repairs'
+import { addPicture, beginProblem, deletePicture, problemAsked, problems } from '../devices/repairs'
 import { business, refuse } from '../server'
 
 const step = (path: string, state: 0 | 2, content: string) =>
@@ -56,9 +56,10 @@ business.get('/hardBack/createRepairProblem', call => {
   if (!inRights(world, account, device)) refuse('该设备无操作权限')
   return beginProblem(call, device)
 })
-business.post('/hardBack/updateRepairProblem', ({ world, body }) => {
-  const problem = problems(world).find(({ id }) => id === Number(body.id)) ?? refuse('维修记录不存在')
-  problem.problem = String(body.problem ?? '') || refuse('请输入设备问题描述')
+business.post('/hardBack/updateRepairProblem', call => {
+  const problem = problemAsked(call, call.body.id)
+  problem.problem = String(call.body.problem ?? '') || refuse('请输入设备问题描述')
+  toBeChecked(call, problem.snCode)
 })
 business.post('/hardBack/problemImageUpload', ({ world, body, files: { image } }) =>
   addPicture(

@@ -1,7 +1,7 @@
 // Faults of a device are recorded, dealt with and looked up.
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const device = 'X12401101003'
 const records = `/pages/common/repair/index?snCode=${device}`
@@ -43,6 +43,10 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   await text('保存').click()
   await said('请输入新机芯编号')
   await top().getByPlaceholder('请录入新机芯编号').fill('JX-778')
+  // The same part, looked at again, keeps its number.
+  await text('更换备件名称').click()
+  await text('确定').click()
+  await expect.element(top().getByPlaceholder('请录入新机芯编号')).toHaveValue('JX-778')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await text('保存').click()
   await expect.element(page.getByText('保存成功')).toBeVisible()
@@ -88,6 +92,20 @@ test('a repair is deleted after a question, and stays when the servers refuse', 
   await said('删除成功')
   await on('index')
   await expect.element(text('暂无数据')).toBeVisible()
+})
+
+test('kinds of faults that arrive after their page has gone take no choice away', async () => {
+  await openApp(records, 'agent')
+  await text('+ 添加故障现象').click()
+  const arrive = holdAnswer('get', '/equipmentRepair/getFaultSortLevel')
+  await text('请选择').click()
+  await on('selectFault')
+  await top().getByLabelText('返回').click()
+  await text('请选择').click()
+  await text('不出纸').click()
+  await top().getByLabelText('返回').click()
+  await arrive()
+  await expect.element(text('已选择1项')).toBeVisible()
 })
 
 test('repairs of all sites are found by state and by the end of a serial number, and only read', async () => {

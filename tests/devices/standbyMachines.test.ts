@@ -16,11 +16,13 @@ const machine = (serial: string) =>
     serial,
   )
 
+const offered = (action: string) => page.getByText(action, { exact: true })
+/** A finger rests on a machine until it is asked what is to be done. */
 async function press(serial: string) {
   await expect.element(card(serial)).toBeVisible()
   const element = card(serial).element()
   element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
-  await expect.element(card(serial).getByText('添加备注')).toBeVisible()
+  await expect.element(offered('添加备注')).toBeVisible()
   element.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }))
 }
 
@@ -29,22 +31,49 @@ test('standbys of a site are found, sent for repair, annotated and deleted; the 
   await expect.element(card('武林广场地铁站')).toHaveTextContent(/可用 3/)
   await card('武林广场地铁站').click()
   await press('X12901101091')
-  await expect.element(text('删除')).not.toBeInTheDocument()
-  await text('设备返修').click()
+  await expect.element(offered('删除')).not.toBeInTheDocument()
+  await offered('设备返修').click()
   await said('操作成功')
   await expect.element(card('X12901101091')).toHaveTextContent(/返修/)
   await press('X12901101091')
-  await text('添加备注').click()
+  await offered('添加备注').click()
   await top().getByRole('textbox').fill('等配件')
   await text('提交').click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect.element(card('X12901101091').getByText('等配件')).toBeVisible()
   await press('X12901101091')
-  await text('删除').click()
+  await offered('删除').click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
   await expect.element(card('X12901101091')).not.toBeInTheDocument()
   await top().getByLabelText('返回').click()
   await expect.element(card('武林广场地铁站')).toHaveTextContent(/可用 2.*待添加 2/)
+})
+
+test('a standby whose fault is described waits for its check; words out of sight are not said', async () => {
+  await openApp(`${folder}/standby-list?districtId=101&districtLabel=武林广场地铁站&operanAuth=true`, 'operation')
+  await press('X12901101091')
+  await offered('添加问题').click()
+  await text('其他').click()
+  await top().getByRole('textbox').fill('冒烟')
+  await text('其他').click()
+  await text('确认添加').click()
+  await said('请输入设备问题描述')
+  await top().getByRole('button', { name: '堵死了' }).click()
+  await text('确认添加').click()
+  await said('添加成功')
+  await expect.element(card('X12901101091')).toHaveTextContent(/待检/)
+  expect((await sentTo('/hardBack/updateRepairProblem'))[0].body).toMatchObject({ problem: '堵死了;' })
+})
+
+test('the same text is searched for again when it names a site instead of a machine', async () => {
+  await openApp(`${folder}/index`, 'agent')
+  await top().getByPlaceholder('输入SN号后4位').fill('1091')
+  await expect.poll(() => top().getByRole('article').elements().length).toBe(1)
+  await text('SN号').click()
+  await text('按站点名称').click()
+  await expect.element(text('暂无数据')).toBeVisible()
+  const asked = await sentTo('/districtHardwareBack/queryDistrictHardwareBackListBySncode')
+  expect(asked.map(({ body }) => body)).toEqual([{ snCode: '1091' }, { districtName: '1091' }])
 })
 
 test('a scanned machine joins the standbys once the servers accept it', async () => {

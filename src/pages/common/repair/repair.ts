@@ -1,5 +1,5 @@
 // Faults of devices as they were reported, and how each was dealt with.
-import type { Badge, CardKind } from '@/components/records/kind'
+import type { CardKind } from '@/components/records/kind'
 import { asking } from '@/composables/asking'
 import { openPage } from '@/framework/pages'
 
@@ -11,7 +11,7 @@ declare module '@/framework/events' {
 }
 
 /** By the number under which the servers know them. */
-export const repairStates: readonly Badge[] = [
+export const repairStates: readonly { label: string; tone?: 'ok' | 'bad' }[] = [
   { label: '待维修', tone: 'bad' },
   { label: '已修复', tone: 'ok' },
   { label: '延迟维修' },

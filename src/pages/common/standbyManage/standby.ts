@@ -1,5 +1,6 @@
 // Machines that wait at a site to take the place of a faulty one.
-import type { Badge } from '@/components/records/kind'
+import { Refusal } from '@/common/commonRequest'
+import { scanCode } from '@/components/scanner/scanCode'
 
 declare module '@/framework/events' {
   interface AppEvents {
@@ -23,11 +24,11 @@ export const bothKinds = 2
 export const kindName = (type: unknown) => (Number(type) === 0 ? '厕纸机' : '擦手纸机')
 
 /** By the number under which the servers know them. */
-export const standbyStates: readonly Badge[] = [
+export const standbyStates = [
   { label: '可用', tone: 'ok' },
-  { label: '待检' },
+  { label: '待检', tone: 'wait' },
   { label: '返修', tone: 'bad' },
-]
+] as const
 
 export type Counts = Partial<
   Record<'quotaCount' | 'useableCount' | 'checkCount' | 'returnCount' | 'needCount', number | null>
@@ -45,5 +46,9 @@ export const shareOf = (counts: Counts, field: keyof Counts) => {
   return counts.quotaCount ? Math.trunc(((counts[field] ?? 0) / counts.quotaCount) * 100) : 0
 }
 
-/** What is printed behind the last stroke of a label's text. */
-export const checkCodeIn = (text: string) => text.split('/').at(-1) ?? ''
+/** The check code on a machine's label: what follows the last stroke of its text. */
+export async function scanLabel({ album = false } = {}) {
+  const text = await scanCode({ kind: 'qr', album })
+  if (!text) throw new Refusal(undefined, '识别失败，请重试！')
+  return text.split('/').at(-1)
+}
