@@ -54,10 +54,8 @@ async function openFromInbox(who: keyof typeof people | number, name: RegExp) {
   await expect.element(text('操作记录')).toBeVisible()
 }
 
-/** A new bill for a site, with the first of its lines that can be claimed. */
-async function claim(site: string, lines: number) {
-  await openApp(`${folder}/expenses`, 'agent')
-  await button('+单据').click()
+/** Claims commission for the first lines of a site's orders for which that can be done. */
+async function pickClaim(site: string, lines: number) {
   await text('客户').click()
   const terms = page.top().getByText(site, { exact: true }).first()
   await expect.element(terms).toBeVisible()
@@ -66,6 +64,11 @@ async function claim(site: string, lines: number) {
   await text('点击此处添加订单信息~').click()
   for (let nth = 0; nth < lines; nth++) await page.top().getByRole('checkbox').nth(nth).click()
   await button('确定').click()
+}
+async function claim(site: string, lines: number) {
+  await openApp(`${folder}/expenses`, 'agent')
+  await button('+单据').click()
+  await pickClaim(site, lines)
   await at('expenses/addexpenses')
 }
 async function addPayee() {
@@ -262,6 +265,27 @@ test('terms and companies count once in a bill; who gets the money can be entere
   // Only now is there somebody for whom the companies pay.
   await expect.element(text('（待更新）')).not.toBeInTheDocument()
   expect(Number(valuesOf('付款金额')[0])).toBeGreaterThan(Number(valuesOf('实际提成(元)')[1]))
+})
+
+test('a bill without orders has no amounts yet, and nothing of a claim outlives its terms', async () => {
+  const totals = '/marketingOrder/getTotalTheoryAmount'
+  await trouble(totals, { body: { code: 0, data: { theoryAmount: null, actualAmount: null } } })
+  await openApp(`${folder}/expenses/addexpenses`, 'agent')
+  await addPayee()
+  await eventually(() => expect(valuesOf('实际提成(元)')).toEqual(['']))
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+
+  const marketingNo = await atServers((world, url) => {
+    delete world.trouble[url]
+    const bill = world.of<Bill[]>('marketingBills').find(({ orderState }) => orderState === -1)!
+    Object.assign(bill.customList[0], { rowNo: 'A' })
+    return bill.marketingNo
+  }, totals)
+  await openApp(`${folder}/expenses/editExpensess?marketingNo=${marketingNo}`, 'agent')
+  await pickClaim('武林广场地铁站', 1)
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
+  const [{ body }] = (await sentTo<{ marketingAmountOutputList: object[] }>(totals)).slice(-1)
+  expect(body.marketingAmountOutputList).toEqual([expect.not.objectContaining({ rowNo: 'A' })])
 })
 
 test.each([

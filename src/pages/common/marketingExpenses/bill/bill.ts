@@ -102,7 +102,7 @@ export const themes: Themes = {
   8: ['取消', '取消原因'],
 }
 
-export const hasPayee = ({ userAccount }: Bill) => !!Number(userAccount.userAccountId)
+export const hasPayee = ({ userAccount: { userAccountId } }: Bill) => !!userAccountId && String(userAccountId) !== '0'
 
 export function missing(bill: Bill): Missing[] {
   const { customList, paymentList } = bill

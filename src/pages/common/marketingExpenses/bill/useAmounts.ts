@@ -8,12 +8,14 @@ import { hasPayee, type Amount, type Bill, type Claim, type Leg, type MallOrder 
 
 const refused = '提成金额计算失败'
 
-/** An answer without what was asked for is none. */
-async function compute<Answer extends object>(url: string, body: object, wanted: keyof Answer) {
+/** An answer without what is wanted is none. */
+async function compute<Answer extends object>(url: string, body: object, wanted: keyof Answer | false) {
   const answer = await dataOf(post<Envelope<Answer | null>>(url, body), refused)
-  if (answer?.[wanted] === undefined || answer[wanted] === null) throw new Refusal(undefined, refused)
-  return answer
+  if (wanted && (answer?.[wanted] ?? null) === null) throw new Refusal(undefined, refused)
+  return answer ?? ({} as Answer)
 }
+/** Without orders there may be no amounts. */
+const hasOrders = ({ mallOrderList }: Claim) => !!mallOrderList?.length
 
 type Priced = Pick<Claim, 'customTheoryAmount' | 'customActualAmount'> & { mallOrderList?: MallOrder[] | null }
 interface Totals {
@@ -37,9 +39,13 @@ export function useAmounts(
     isCurrent.value = false
     const claim = bill.customList.find(claim => unpriced.has(claim))
     if (claim) return priceClaim(claim)
-    if (onlyWhole && bill.customList.some(({ mallOrderList }) => !mallOrderList?.length)) return forget()
+    if (onlyWhole && !bill.customList.every(hasOrders)) return forget()
     await ask(
-      () => compute<Totals>(getTotalTheoryAmount, { marketingAmountOutputList: bill.customList }, 'actualAmount'),
+      () => {
+        const { customList } = bill
+        const body = { marketingAmountOutputList: customList }
+        return compute<Totals>(getTotalTheoryAmount, body, customList.some(hasOrders) && 'actualAmount')
+      },
       ({ theoryAmount, actualAmount }) => {
         Object.assign(bill.userAccount, { theoryAmount, actualAmount })
         if (bill.paymentList.length && hasPayee(bill)) return split()
@@ -52,7 +58,7 @@ export function useAmounts(
       () => {
         const { mallOrderList, marketingCustomerId } = claim
         const body = { mallOrderList, marketingCustomerId }
-        return compute<Priced>(getTheoryAmountByMarketingGoodsDetails, body, 'customActualAmount')
+        return compute<Priced>(getTheoryAmountByMarketingGoodsDetails, body, hasOrders(claim) && 'customActualAmount')
       },
       ({ mallOrderList, customTheoryAmount, customActualAmount }) => {
         Object.assign(claim, {
