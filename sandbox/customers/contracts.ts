@@ -125,9 +125,9 @@ const stateNow = ({ status, endDate }: Contract) => (status === 2 && endDate < d
 const waitsFor = (contract: Contract, userId: number) =>
   (contract.status === 0 && userId === auditor) || (contract.status === 1 && userId === contract.createId)
 
-export const contractsOf = (world: World, { userId, roleType }: Account) =>
+export const contractsOf = (world: World, { userId, enterpriseType, roleType }: Account) =>
   contracts(world).filter(
-    contract => roleType === 0 || userId === auditor || [contract.createId, contract.saleId].includes(userId),
+    ({ createId, saleId }) => enterpriseType === 1 && (roleType === 0 || [auditor, createId, saleId].includes(userId)),
   )
 export const contractAsked = (call: Call) =>
   contractsOf(call.world, call.account).find(({ id }) => id === Number(call.body.id)) ?? refuse('合同不存在')

@@ -1,5 +1,6 @@
 // Contracts with customers, kept as scans that somebody has to approve.
-import { records } from '../world'
+import { samplePicture } from '../files'
+import { records, type World } from '../world'
 
 export interface ImageContract {
   id: number
@@ -11,13 +12,18 @@ export interface ImageContract {
   contractImages: { url: string; fileName: string }[]
 }
 
-export const imageContracts = records('imageContracts', (): ImageContract[] =>
+function scan(world: World) {
+  const { fileId, url } = samplePicture(world, '合同')
+  return { url, fileName: String(fileId) }
+}
+
+export const imageContracts = records('imageContracts', (world): ImageContract[] =>
   ([2, 0, 3] as const).map((state, nth) => ({
     id: nth + 1,
     propertyId: nth + 1,
     contractNo: `HT2025${String(nth + 1).padStart(4, '0')}`,
     state,
     auditMemo: state === 3 ? '缺少盖章页' : '',
-    contractImages: [],
+    contractImages: state ? [scan(world)] : [],
   })),
 )

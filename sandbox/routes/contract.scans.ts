@@ -1,6 +1,6 @@
 // Scans of contracts with customers: collected by their agent, decided on by somebody else.
 import { customerAsked } from '../customers/customers'
-import { imageContracts } from '../customers/imageContracts'
+import { imageContracts, type ImageContract } from '../customers/imageContracts'
 import { keepFile } from '../files'
 import { business, refuse, whole, type Call } from '../server'
 
@@ -25,20 +25,28 @@ business.get('/contract/delete', call => {
 })
 business.get('/contract/submitAudit', call => {
   const contract = byNumber(call)
+  if (contract.state) refuse('合同状态已变更')
   if (!contract.contractImages.length) refuse('上传图片不能为空')
   contract.state = 1
 })
-business.post('/contract/contractImageUpload', async ({ world, body, files: { image } }) => {
-  const contract = imageContracts(world).find(({ id }) => id === Number(body.contractId))
-  if (!image?.size || !contract) return whole(JSON.stringify({ err: '上传失败' }))
-  const { fileId, url } = await keepFile(world, image)
+/** Once submitted, its scans stay as they are. */
+function collecting(call: Call, isMeant: (contract: ImageContract) => boolean) {
+  const contract = imageContracts(call.world).find(isMeant) ?? refuse('合同不存在')
+  customerAsked(call, contract.propertyId)
+  return contract.state ? refuse('合同状态已变更') : contract
+}
+business.post('/contract/contractImageUpload', async call => {
+  const { image } = call.files
+  const contract = collecting(call, ({ id }) => id === Number(call.body.contractId))
+  if (!image?.size) return whole(JSON.stringify({ err: '上传失败' }))
+  const { fileId, url } = await keepFile(call.world, image)
   const picture = { url, fileName: String(fileId) }
   contract.contractImages.push(picture)
   return whole(JSON.stringify(picture))
 })
-business.get('/contract/deleteContractImage', ({ world, query }) => {
-  const is = ({ fileName }: { fileName: string }) => fileName === query.fileName
-  const contract = imageContracts(world).find(({ contractImages }) => contractImages.some(is)) ?? refuse('图片不存在')
+business.get('/contract/deleteContractImage', call => {
+  const is = ({ fileName }: { fileName: string }) => fileName === call.query.fileName
+  const contract = collecting(call, ({ contractImages }) => contractImages.some(is))
   contract.contractImages = contract.contractImages.filter(image => !is(image))
 })
 

@@ -34,6 +34,9 @@ test('a contract is written, rejected, mended and passed', async () => {
     .getByRole('button', { name: /绿城服务/ })
     .click()
   await top().getByRole('button', { name: '确定' }).click()
+  // The same company again has the same properties.
+  await text('所属公司').first().click()
+  await top().getByRole('button', { name: '浙江洁云设备服务有限公司' }).last().click()
   await text('合同类型').click()
   await top().getByRole('button', { name: '租赁' }).click()
   await top().getByRole('textbox', { name: '合同名称' }).first().fill('新站点合同')

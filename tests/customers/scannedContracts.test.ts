@@ -25,7 +25,7 @@ test('an agent collects scans and submits them once all are there; a colleague r
   await said('该合同还有未上传成功的图片')
   await trouble('/contract/contractImageUpload')
   await text('轻触重试').click()
-  await expect.element(top().getByAltText('照片')).toBeVisible()
+  await expect.element(top().getByAltText('照片').nth(1)).toBeVisible()
   await text('提交审核').click()
   await expect.element(text('等待审核')).toBeVisible()
   const { id } = (await contracts()).at(-1)!
