@@ -1,5 +1,6 @@
 // Batteries of devices, and what was found when somebody inspected them.
 import { refuse } from '../server'
+import { timeAt } from '../sites/eventRepairs'
 import { sites } from '../sites/sites'
 import { records, type World } from '../world'
 
@@ -22,7 +23,6 @@ export interface Inspection extends Battery {
 }
 
 const day = 86_400_000
-const daysAgo = (days: number) => new Date(Date.now() - days * day).toISOString()
 
 export const batteries = records('batteries', () =>
   Array.from({ length: 40 }, (_, nth): Battery => ({
@@ -30,8 +30,6 @@ export const batteries = records('batteries', () =>
     productionDate: `2024-0${(nth % 9) + 1}-12`,
   })),
 )
-
-export const timeNow = (ago = 0) => daysAgo(ago).slice(0, 19).replace('T', ' ')
 
 export const inspections = records('batteryInspections', (world): Inspection[] =>
   batteries(world)
@@ -45,7 +43,7 @@ export const inspections = records('batteryInspections', (world): Inspection[] =
         districtName: site.districtName,
         agentName: '浙江洁云设备服务有限公司',
         checkUserName: nth % 3 ? '吴安装' : '李代理',
-        checkTime: timeNow(nth * 6),
+        checkTime: timeAt(Date.now() - nth * 6 * day),
         checkType: nth % 3 ? 1 : 0,
         memo: nth % 5 ? '' : '触点已用橡皮清理',
         ...Object.fromEntries(

@@ -1,7 +1,8 @@
 // Inspections of batteries.
-import { batteryOf, inspectedLately, inspections, timeNow } from '../devices/batteries'
+import { batteryOf, inspectedLately, inspections } from '../devices/batteries'
 import { contains, fits, pageOf, within } from '../lists'
 import { mall, refuse, type Call } from '../server'
+import { timeAt } from '../sites/eventRepairs'
 import { sitesOf } from '../sites/sites'
 
 const mine = ({ world, account }: Call) => {
@@ -49,7 +50,7 @@ mall.post('/batteryInspection/add', ({ world, account, body }) => {
       districtName: site.districtName,
       agentName: '浙江洁云设备服务有限公司',
       checkUserName: account.name,
-      checkTime: timeNow(),
+      checkTime: timeAt(),
       checkType: major ? (1 as const) : (0 as const),
     })),
   )

@@ -27,6 +27,10 @@ export const pickInventorySite = asking<Site>('/pages/common/productInventory/se
 export const pickBatterySite = asking<SiteChoice>('/pages/common/safeCheck/siteList', {
   event: 'onInstallOrderCheckSite',
 })
+/** Whose batteries are inspected. */
+export const pickInspectedSite = asking<SiteChoice>('/pages/common/workOrder/pickUpWorkOrder/siteList', {
+  event: 'updateSafeDistrict',
+})
 /** Of an install, pick-up or move order. */
 export const pickOrderSite = asking<SiteChoice>('/pages/common/workOrder/installWorkOrder/siteList', {
   event: 'onInstallOrderCheckSite',
