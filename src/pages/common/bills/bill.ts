@@ -22,7 +22,7 @@ export interface Bill {
 }
 export const [running, billing, billed, toPay, settled] = [0, 1, 2, 3, 4]
 
-export const monthText = (period = '') => `${period.slice(0, 4)}年${period.slice(4, 6)}月`
+export const monthText = (period?: string | null) => `${period?.slice(0, 4) ?? ''}年${period?.slice(4, 6) ?? ''}月`
 
 /** The month that lies so many after another one, both as 2026-03. */
 export function monthAfter(month: string, by: number) {
