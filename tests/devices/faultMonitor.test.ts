@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { MaintenanceAssignment } from '../../sandbox/sites/faults'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const update = '/maintenanceAssignment/updateMaintenanceAssignment'
@@ -46,6 +46,19 @@ test('an agent narrows the faults of their site, and a refused change does not s
   await confirm()
   await said('标记成功')
   expect(await statusOf(5000)).toBe(0)
+})
+
+test('a second fault is marked while the first is still on its way', async () => {
+  await openAtSite('agent', '/pages/agent/children/index/children/fault/index')
+  const marks = page.top().getByRole('button', { name: '待解决', exact: true })
+  const release = holdAnswer('post', update)
+  for (const nth of [0, 1]) {
+    await marks.nth(nth).click()
+    await confirm()
+  }
+  await eventually(() => expect(cards()[1].textContent).toContain('已解决'))
+  await release()
+  await eventually(() => expect(cards()[0].textContent).toContain('已解决'))
 })
 
 test('what operation staff have mended leaves their list, and a mended fault stays so', async () => {
