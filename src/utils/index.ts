@@ -3,6 +3,7 @@ import { dataOf, get, post, quietDataOf, type Envelope } from '@/common/commonRe
 import { direct, service } from '@/common/services'
 import { masked, showModal, showToast as toast } from '@/framework/dialogs'
 import { relaunch } from '@/framework/pages'
+import { setClipboard } from '@/platform/clipboard'
 import { networkType } from '@/platform/network'
 import { pinia } from '@/store'
 import { forgetSession } from '@/store/lifecycle'
@@ -16,6 +17,12 @@ export { getDate, timeFormat, toDate, type DateForm, type DateValue } from './da
 
 /** The common toast. A second text, such as the reason that a server gave, takes the place of the first. */
 export const showToast = (text: string, instead?: string | null) => toast(instead || text, { duration: 3000 })
+
+/** Copies a text, and says so: nothing else on the screen would. */
+export async function copyText(text: string, done = '复制成功') {
+  await setClipboard(text)
+  showToast(done)
+}
 
 export const isPoneAvailable = (text: string) => /^1[3-9]\d{9}$/.test(text)
 export const isIdNumber = (text: string) =>
