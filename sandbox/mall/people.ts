@@ -14,6 +14,7 @@ export const customersAt = (world: World, districtId: number) =>
 export function buyerOf({ world, account }: Call, userId?: unknown): Account {
   if (!Number(userId) || Number(userId) === account.userId) return account
   const customer = accounts(world).find(one => one.userId === Number(userId))
-  if (account.enterpriseType !== 1 || customer?.enterpriseType !== 2) return refuse('无权为该用户操作')
-  return customer
+  const isSeller =
+    account.enterpriseType === 1 && sitesOf(world, account).some(({ id }) => customersAt(world, id).includes(customer!))
+  return isSeller ? customer! : refuse('无权为该用户操作')
 }
