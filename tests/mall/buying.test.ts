@@ -191,10 +191,13 @@ test('nothing is ordered again as long as nobody knows whether it was', async ()
   await payBy('月结付款')
   await trouble('/mallGoodsOrder/monthPay', { status: 500 })
   await trouble('/mallGoodsShopping/queryMallGoodsShopping', { body: { code: 1, err: '系统繁忙' } })
-  await button('下单').click()
-  await said('暂时无法确认订单是否已生成，请稍后再试')
-  await button('下单').click()
-  await said('暂时无法确认订单是否已生成，请稍后再试')
+  const asked = async () => (await sentTo('/mallGoodsShopping/queryMallGoodsShopping')).length
+  const before = await asked()
+  for (const tap of [1, 2]) {
+    await button('下单').click()
+    await eventually(async () => expect(await asked()).toBe(before + tap))
+  }
+  await expect.element(button('下单')).toBeEnabled()
   expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
 })
 

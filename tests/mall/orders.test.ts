@@ -189,6 +189,17 @@ test('a pre-order that its buyer confirms becomes one order; a refusal leaves it
   expect(await orders(toLeave)).toHaveLength(before + 1)
 })
 
+test('what the seller has done meanwhile is there when the buyer comes back to the list', async () => {
+  const [{ orderNo }] = await orders(toLeave)
+  await openApp(myOrders, 'property')
+  await tab('待收货').click()
+  await cards().first().getByText('待出库').click()
+  await expect.element(text(`订单编号：${orderNo}`)).toBeVisible()
+  await change(orderNo, { orderState: toShip })
+  goBack()
+  await expect.element(cards().first()).toHaveTextContent('待发货')
+})
+
 test('who deletes an order on its own page comes back to a list without it', async () => {
   await openApp(myOrders, 'property')
   await tab('已取消').click()

@@ -1,5 +1,6 @@
 import type { ListTab, TabbedLists } from '@/components/lists/tabbedLists'
 import { useEvent } from '@/framework/events'
+import { onPageShow } from '@/framework/page'
 import { toPay, type MallOrder } from './order'
 import { useMinutes } from './useMinutes'
 import { useOrderActions } from './useOrderActions'
@@ -16,13 +17,23 @@ export function useOrderList<Tab extends ListTab>(lists: TabbedLists<MallOrder, 
     }
     return changed?.()
   })
-  const now = useMinutes(now => {
+  function dropUnpaid(now = Date.now()) {
     const isOver = ({ orderState, endEffectiveTime }: MallOrder) =>
       orderState === toPay && !!endEffectiveTime && Number(endEffectiveTime) <= now
     if (lists.lists.some(({ rows }) => rows.value.some(isOver))) lists.remove(isOver)
-  })
-  const look = () => Promise.all([lists.list.value.refresh(), changed?.()])
+  }
+  const now = useMinutes(dropUnpaid)
+  async function look() {
+    await Promise.all([lists.list.value.refresh(), changed?.()])
+    dropUnpaid()
+  }
   useEvent('updateList', look)
+  // The other side works on these orders, too, while the user looks at one of them.
+  let opened = false
+  onPageShow(() => {
+    if (opened) return look()
+    opened = true
+  })
   const actions = useOrderActions(look)
   return { now, ...actions }
 }

@@ -6,7 +6,7 @@ import { masked, showMessage } from '@/framework/dialogs'
 import type { PageAddress, Params } from '@/framework/pages'
 import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
 import { pay, usePayment } from './usePayment'
-import { payWays } from './ways'
+import { balance, payWays } from './ways'
 
 type Id = number | string
 
@@ -67,8 +67,10 @@ export function useOrderPayment() {
   }
 
   async function order(data: OrderData, placed?: () => unknown): Promise<Next | undefined> {
-    const way = Number(data.paymentType)
-    const { endpoint, finish } = payWays[way] ?? payWays[4]!
+    const chosen = Number(data.paymentType)
+    // An agent's profits pay for nothing that their customers confirm.
+    const way = payWays[chosen] && !(data.orderNo && chosen > balance) ? chosen : balance
+    const { endpoint, finish } = payWays[way]!
     const send = () => post(service.purchase[endpoint], data)
     const ending = await once(data, () => pay({ way, send, placed }))
     if (!ending) {
