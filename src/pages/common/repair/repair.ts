@@ -3,13 +3,6 @@ import type { CardKind } from '@/components/records/kind'
 import { asking } from '@/composables/asking'
 import { openPage } from '@/framework/pages'
 
-declare module '@/framework/events' {
-  interface AppEvents {
-    /** How a fault was dealt with has changed. */
-    updatedetail: { msg: string }
-  }
-}
-
 /** By the number under which the servers know them. */
 export const repairStates: readonly { label: string; tone?: 'ok' | 'bad' }[] = [
   { label: '待维修', tone: 'bad' },
