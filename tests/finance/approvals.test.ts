@@ -1,5 +1,6 @@
 // Who decides on applications, and what waits for them.
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openPage, topPage } from '@/framework/pages'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
@@ -16,9 +17,14 @@ test('people of several companies can be put in charge; nobody is put out by acc
   await expect.element(button('提交')).toBeDisabled()
   await button('添加财务人员办理').click()
   await text('孙审核').click()
+  await page.top().getByPlaceholder(/搜索/).fill('师傅')
+  await userEvent.keyboard('{Enter}')
   await button(agents[0]).click()
   await text(agents[1]).click()
   await at('userList')
+  await eventually(async () =>
+    expect((await sentTo('/agentUser/queryList')).at(-1)!.body).toEqual({ agentId: 2, name: '师傅' }),
+  )
   await text('钱师傅').click()
   await button('提交').click()
   await at('workFlowSet')
@@ -52,6 +58,21 @@ test('under the name of one company nobody changes the people of another', async
   await button('提交').click()
   await said('操作成功')
   expect((await sentTo('/workFlowSet/update')).map(({ body }) => body.agentId)).toEqual([2])
+})
+
+test('a company for which nobody decides yet gets somebody', async () => {
+  await openApp('/pages/index/index', 'agent')
+  await eventually(() => expect(localStorage.getItem('accountInfo')).toContain(agents[0]))
+  await trouble('/workFlowSet/getWorkFlowByAgentId', { body: { code: 0, data: null } })
+  openPage('/pages/common/paymentManage/workFlowSet')
+  await button('添加财务人员办理').click()
+  await text('孙审核').click()
+  await button('提交').click()
+  await at('workFlowSet')
+  await button('提交').click()
+  await said('操作成功')
+  const [{ body }] = await sentTo('/workFlowSet/update')
+  expect(body).toMatchObject({ agentId: 1, departAuditSwitch: 0, financeUser: [{ userName: '孙审核' }] })
 })
 
 test('only who manages workflows finds them', async () => {
