@@ -165,7 +165,7 @@ export function cancel(bill: Bill, by: Account, memo: string, at = Date.now()) {
 }
 
 export const find = (world: World, id: unknown) => bills(world).find(bill => bill.id === Number(id))
-export const findByNo = (world: World, marketingNo: unknown) =>
+const findByNo = (world: World, marketingNo: unknown) =>
   bills(world).find(bill => bill.marketingNo === String(marketingNo))
 
 export function billRow(world: World, bill: Bill, account: Account) {

@@ -36,7 +36,9 @@ mall.post('/marketingCustermer/spuPageList', ({ world, body }) =>
 
 mall.post('/marketingCustermer/addOrUpDate', submit)
 mall.get('/marketingCustermer/lookDetails', ({ world, account, query }) => {
-  const order = customerOrders(world).find(({ orderNo }) => orderNo === query.orderNo) ?? refuse('单据不存在')
+  const order =
+    seenBy(world, customerOrders(world), account).find(({ orderNo }) => orderNo === query.orderNo) ??
+    refuse('单据不存在')
   markCustomerRead(world, account, order)
   return order
 })

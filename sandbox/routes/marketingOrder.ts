@@ -9,7 +9,6 @@ import {
   cancel,
   claimed,
   find,
-  findByNo,
   life,
   paidThrough,
   pay,
@@ -38,7 +37,9 @@ mall.post('/marketingOrder/marketingOrderListByPage', ({ world, account, body })
   return pageOf(found, body)
 })
 mall.get('/marketingOrder/marketingOrderScan', ({ world, account, query }) => {
-  const bill = findByNo(world, query.marketingNo) ?? refuse('单据不存在')
+  const { marketingNo } = query
+  const bill =
+    seenBy(world, bills(world), account).find(bill => bill.marketingNo === marketingNo) ?? refuse('单据不存在')
   markBillRead(world, account, bill)
   return bill
 })
