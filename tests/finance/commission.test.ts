@@ -286,6 +286,11 @@ test('a bill without orders has no amounts yet, and nothing of a claim outlives 
   await expect.element(text('（待更新）')).not.toBeInTheDocument()
   const [{ body }] = (await sentTo<{ marketingAmountOutputList: object[] }>(totals)).slice(-1)
   expect(body.marketingAmountOutputList).toEqual([expect.not.objectContaining({ rowNo: 'A' })])
+
+  // What is added to a folded section comes into sight.
+  await button('收起').first().click()
+  await button('添加提成信息').click()
+  await expect.element(text('客户').nth(1)).toBeInViewport()
 })
 
 test.each([
