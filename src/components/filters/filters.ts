@@ -10,10 +10,20 @@ export type Choices = readonly (readonly [label: string, value: number | string 
 export type Filter =
   /** One of some words; with `several` any number of them, and these at first. */
   | { title: string; field: string; choices: Choices; several?: readonly (number | string)[] }
-  /** A range of days, under the names of its first and its last; those to come count only with `later`. */
-  | { title: string; start: string; end: string; later?: boolean }
+  /** A range of days. */
+  | DayFilter
   | OwnFilter
 
+export interface DayFilter {
+  title: string
+  /** The names of the first day and of the last. */
+  start: string
+  end: string
+  /** The usual ranges in an order of its own. */
+  options?: typeof dateOptions
+  /** Days to come can be chosen, too. */
+  later?: boolean
+}
 /** Something else, such as a NumberRange. The widget gets this, and the values of the whole sheet as its model. */
 export interface OwnFilter {
   title: string
@@ -37,12 +47,12 @@ export const allOf = (filters: readonly Filter[] = []): Query =>
   )
 
 export const [anyDay, lastMonth, today, ownDays] = [0, 1, 2, 3]
-export const dateOptions = [
+export const dateOptions: readonly (readonly [label: string, option: number])[] = [
   ['全部', anyDay],
   ['近30天', lastMonth],
   ['今日', today],
   ['自定义时间', ownDays],
-] as const
+]
 
 /** The first and the last day that an option stands for; the user's own days are picked in a calendar. */
 export function daysOf(option: number, now = Date.now()) {

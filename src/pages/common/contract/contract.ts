@@ -1,6 +1,7 @@
 // Contracts with property companies: as lists show them, and what their parties may do.
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { anyDay, dateOptions, lastMonth, ownDays, today } from '@/components/filters/filters'
 import type { RecordKind, Tone } from '@/components/records/kind'
 import { openPage } from '@/framework/pages'
 import { fomatMoneyStyle } from '@/utils'
@@ -111,7 +112,13 @@ export const contracts: RecordKind<Contract> = {
       field: 'contractType',
       choices: [['全部', ''], ...contractTypes.map((name, type) => [name, type] as const)],
     },
-    { title: '日期', start: 'beginDate', end: 'endDate', later: true },
+    {
+      title: '日期',
+      start: 'beginDate',
+      end: 'endDate',
+      options: [anyDay, today, lastMonth, ownDays].map(option => dateOptions[option]),
+      later: true,
+    },
   ],
   search: {
     hint: '合同名称\\公司名称\\物业名称\\客户名称\\创建人\\销售人员\\合同编号搜索',
