@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { client } from '@/common/commonRequest'
-import { pageStack, relaunch } from '@/framework/pages'
+import { pageStack, relaunch, topPage } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
 import { atServers, eventually, openApp, page, type people } from '../support/app'
 
@@ -25,7 +25,7 @@ test.for<keyof typeof people>(['agent', 'property'])(
       // Some find that they have nothing to show and lead on.
       const arrived = () => opened.shown || !pageStack.includes(opened)
       await eventually(() => expect(arrived(), path).toBe(true))
-      if (opened.shown && opened.entry.bar && opened.entry.title)
+      if (topPage.value === opened && opened.entry.bar && opened.entry.title)
         expect(page.top().element().textContent).toContain(opened.window.title)
     }
     expect(await failures()).toEqual([])

@@ -99,8 +99,8 @@ test('a dot on the last tab says that something waits to be read or handled', as
   await expect.element(dot).toBeVisible()
   await atServers(world => {
     for (const message of world.of<Message[]>('messages')) message.status = 1
-    world.of<unknown[]>('applications').length = 0
   })
+  await trouble('/getMyMarks', { body: { code: 0, data: { toBeProcessed: 0, makeaCopyFor: 0 } } })
   await openApp(home, 'agent')
   await eventually(() => expect(useCommonStore().menuData).not.toEqual([]))
   expect(dot.query()).toBeNull()
