@@ -111,6 +111,12 @@ test('kinds of faults that arrive after their page has gone take no choice away'
 test('repairs of all sites are found by state and by the end of a serial number, and only read', async () => {
   await openApp('/pages/common/repair/repair-mange', 'agent')
   await expect.element(top().getByRole('tab', { name: '待维修(2)' })).toBeVisible()
+  await text('全部站点 >').click()
+  await text('1933老场坊').click()
+  await expect.element(top().getByRole('tab', { name: '待维修(0)' })).toBeVisible()
+  await text('1933老场坊 >').click()
+  await text('全部站点').click()
+  await expect.element(top().getByRole('tab', { name: '待维修(2)' })).toBeVisible()
   await expect.poll(() => cards().elements().length).toBe(2)
   const serial = cards().first().getByRole('heading').element().textContent!.trim()
   await top().getByPlaceholder('输入设备SN号后4位').fill(serial.slice(-3))
