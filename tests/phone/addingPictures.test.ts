@@ -1,7 +1,7 @@
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import PhotoRow from '@/components/forms/PhotoRow.vue'
-import type { PhotoStore } from '@/components/forms/photos'
+import PhotoRow from '@/components/attachments/PhotoRow.vue'
+import type { PhotoStore } from '@/components/attachments/photos'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, openApp, page, showInPage, trouble } from '../support/app'
 

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
-import EPicker from '@/components/forms/EPicker.vue'
+import EPicker from '@/components/dates/EPicker.vue'
 import { quantitiesNamed } from '@/pages/common/airDetection/quantities'
 import { openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 

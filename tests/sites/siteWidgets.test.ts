@@ -1,7 +1,7 @@
 // Widgets about sites and days that several pages show.
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import StatisticsDay from '@/components/forms/StatisticsDay.vue'
+import StatisticsDay from '@/components/dates/StatisticsDay.vue'
 import TabSwiper from '@/components/lists/TabSwiper.vue'
 import FloorToilets from '@/components/site/FloorToilets.vue'
 import { page, said, showInPage, trouble } from '../support/app'

@@ -1,6 +1,6 @@
 // How things travel back to the warehouse.
 import type { Missing } from '@/components/forms/checks'
-import type { FileRecord } from '@/components/forms/photos'
+import type { FileRecord } from '@/components/attachments/photos'
 import type { LogRow } from '@/components/records/log'
 
 export interface Express {

@@ -1,7 +1,7 @@
 // What is photographed before an order goes out. The mall keeps each picture under the order's number at once.
 import { get, uploadFile } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import type { NamedPicture, PhotoStore } from '@/components/forms/photos'
+import type { NamedPicture, PhotoStore } from '@/components/attachments/photos'
 import { thumbnail } from '@/components/mall/goods/goods'
 
 const { logisticsImageUpload, deleteImage } = service.order

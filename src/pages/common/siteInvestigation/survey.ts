@@ -2,7 +2,7 @@
 import { computed } from 'vue'
 import { get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
-import type { NamedPicture } from '@/components/forms/photos'
+import type { NamedPicture } from '@/components/attachments/photos'
 import { asking } from '@/composables/asking'
 import { useLoader } from '@/composables/useLoader'
 import { rowsIn } from '@/composables/useRows'

@@ -2,7 +2,7 @@
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Missing } from '@/components/forms/checks'
-import type { FileRecord } from '@/components/forms/photos'
+import type { FileRecord } from '@/components/attachments/photos'
 import { rowsIn } from '@/composables/useRows'
 import type { ProcessEntry, Themes } from '../ProcessLog.vue'
 import { perPiece, type PaidGood, type Terms } from '../terms/terms'

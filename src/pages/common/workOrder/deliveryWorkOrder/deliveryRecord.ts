@@ -1,5 +1,5 @@
 // A delivery order as its detail knows it.
-import type { FileRecord } from '@/components/forms/photos'
+import type { FileRecord } from '@/components/attachments/photos'
 import type { GoodsLine } from '../goods/goods'
 import type { Courier } from '@/components/transport/express'
 

@@ -1,7 +1,7 @@
 // A move order as its detail and its forms know it.
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import type { FileRecord } from '@/components/forms/photos'
+import type { FileRecord } from '@/components/attachments/photos'
 import type { DispatchUser } from '@/components/people/staff'
 import type { MoveLine } from './lines/moveLines'
 

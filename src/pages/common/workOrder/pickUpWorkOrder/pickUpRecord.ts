@@ -1,7 +1,7 @@
 // A pick-up order as its detail and its forms know it.
 import { get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import type { FileRecord } from '@/components/forms/photos'
+import type { FileRecord } from '@/components/attachments/photos'
 import type { GoodsLine } from '../goods/goods'
 
 /** Something that is fetched from a site. */
