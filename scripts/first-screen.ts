@@ -3,6 +3,7 @@ import { createServer, type Plugin } from 'vite'
 
 /** As much of a browser as the app's modules look at when they are loaded. */
 const browser = {
+  addEventListener() {},
   document: { visibilityState: 'visible', addEventListener() {} },
   localStorage: { getItem: () => null },
   location: { hostname: '', hash: '' },
