@@ -6,6 +6,7 @@ import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { machinesNearby } from '../support/machines'
+import { openAtSite } from '../support/sites'
 
 const folder = '/pages/common/operScan/foam-control'
 /** Joined to a gateway. */
@@ -86,6 +87,23 @@ test.for(['网络开锁', '蓝牙开锁'])('"back" during %s gives that up, not 
   userGoesBack()
   await countdown(`${way}中`).not.toBeInTheDocument()
   expect(topPage.value).toBe(here)
+})
+
+test('"back" while a machine of a list opens over Bluetooth gives that up, not the list', async () => {
+  machinesNearby()
+  await openAtSite('property', '/pages/common/device/index', { urlType: 'property' })
+  await page.top().getByRole('tab', { name: '泡沫机' }).click()
+  await page.top().getByRole('button', { name: '开锁', exact: true }).first().click()
+  const choice = page.getByRole('button', { name: '蓝牙开锁' })
+  await choice.click()
+  const mask = page.getByRole('status').getByText('开锁中')
+  await expect.element(mask).toBeVisible()
+  const here = topPage.value
+  userGoesBack()
+  await expect.element(mask).not.toBeInTheDocument()
+  expect(topPage.value).toBe(here)
+  await choice.click()
+  await expect.element(mask).toBeVisible()
 })
 
 test('a command whose answer is lost covers the page for three seconds, a refused one says why', async () => {
