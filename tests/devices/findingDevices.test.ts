@@ -16,6 +16,17 @@ const toBottom = () => {
 const propertyList = '/pages/property/children/index/children/device/index'
 const asked = async () => (await sentTo('/property/hardwareList')).map(({ body }) => body)
 
+test('without a network the dispensers in a row say since when they stand still', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openAtSite('property', propertyList)
+  await expect.poll(() => sns().length).toBe(10)
+  dispatchEvent(new Event('offline'))
+  const notice = top().getByText('网络已断开')
+  await expect.element(notice).toBeVisible()
+  vi.advanceTimersByTime(5000)
+  await expect.element(notice).not.toBeInTheDocument()
+})
+
 test('a manager narrows the dispensers to a building, a floor, a restroom', async () => {
   await openAtSite('property', propertyList)
   await expect.poll(() => sns().length).toBe(10)
