@@ -3,7 +3,7 @@
 import * as glyphs from '@mdi/js'
 import type { Account } from './accounts'
 
-type Tile = [name: string, icon: string, url: string, orderCount?: number]
+type Tile = [name: string, icon: string, url: string]
 interface Group {
   name: string
   orderType: number
@@ -67,7 +67,7 @@ const agentGroups: Group[] = [
     orderType: 4,
     colour: '#3fae8f',
     tiles: [
-      ['工单管理', 'icon-gongdan', `${common}workOrder/index`, 5],
+      ['工单管理', 'icon-gongdan', `${common}workOrder/index`],
       ['现场勘测', 'icon-kance', `${common}siteInvestigation/index`],
       ['设备管理', 'icon-shebei', `${common}devicesForAgent/index`],
       ['蓝牙网关', 'icon-wangguan', `${common}bluetoothGateWay/index`],
@@ -132,7 +132,7 @@ export function personalMenu({ enterpriseType, roleType }: Account) {
     priceAuth: 1,
     menuList: tiles
       .filter(([name]) => roleType === 0 || !forAdministrators.includes(name))
-      .map(([name, icon, url, orderCount = 0]) => ({ name, icon, url, param: colour, orderCount })),
+      .map(([name, icon, url]) => ({ name, icon, url, param: colour })),
   }))
 }
 

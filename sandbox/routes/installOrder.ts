@@ -10,12 +10,10 @@ import {
   submitted,
   type DeviceLine,
 } from '../orders/installOrders'
-import { deliveries } from '../orders/deliveryOrders'
 import { fits, pageOf } from '../lists'
-import { moves } from '../orders/moveOrders'
-import { pickups, type Return } from '../orders/pickupOrders'
-import { removals } from '../orders/removeOrders'
+import type { Return } from '../orders/pickupOrders'
 import { salesOrders } from '../orders/salesOrders'
+import { workOrdersWaiting } from '../orders/waiting'
 import { mall, refuse, type Call } from '../server'
 import { serveActions, takeIn } from '../orders/workOrderActions'
 
@@ -101,11 +99,4 @@ mall.post('/installOrder/pickUpAndSubmit', call => {
   endedWithReturns(world, order, body as Return, account.name)
 })
 
-/** How many orders of each kind wait for the user. */
-mall.get('/installOrder/getWorkOrderCount', ({ world, account }) => ({
-  installCount: installs.due(world, account),
-  deliveryCount: deliveries.due(world, account),
-  pickupCount: pickups.due(world, account),
-  withdrawCount: removals.due(world, account),
-  relocationOrderCount: moves.due(world, account),
-}))
+mall.get('/installOrder/getWorkOrderCount', ({ world, account }) => workOrdersWaiting(world, account))

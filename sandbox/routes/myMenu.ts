@@ -4,6 +4,7 @@ import { inboxCounts } from '../finance/inbox'
 import { billsWaiting } from '../mall/bills'
 import { ordersWaiting } from '../mall/orders'
 import { commissionDue } from '../marketing/bills'
+import { workOrdersWaiting } from '../orders/waiting'
 import { accounts, type Account } from '../people/accounts'
 import { ownFunctions, ownMenu, setOwnFunctions } from '../people/rights'
 import { business, mall } from '../server'
@@ -18,10 +19,11 @@ for (const server of [business, mall]) {
       我的处理: inboxCounts(world, account).toBeProcessed,
       回款管理: applicationsDue(world, account),
       营销提成: marketingCustermerCount + marketingOrderCount,
+      工单管理: Object.values(workOrdersWaiting(world, account)).reduce((sum, count) => sum + count, 0),
     }
     return ownMenu(world, account).map(group => ({
       ...group,
-      menuList: group.menuList.map(tile => ({ ...tile, orderCount: waiting[tile.name] ?? tile.orderCount })),
+      menuList: group.menuList.map(tile => ({ ...tile, orderCount: waiting[tile.name] ?? 0 })),
     }))
   })
 }
