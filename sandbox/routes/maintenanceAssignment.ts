@@ -27,7 +27,9 @@ const named = (call: Call) => own(call).find(({ id }) => id === Number(call.quer
 
 business.post('/maintenanceAssignment/queryMaintenanceAssignmentByAgent', call => {
   const { world, account, body } = call
-  if (account.roleId === 2) return whole({ code: 0, err: '', ...pageOf(own(call), body) })
+  // Cleaners and property companies see what they have told themselves.
+  if (account.roleId === 2 || account.enterpriseType === 2)
+    return whole({ code: 0, err: '', ...pageOf(own(call), body) })
   const here = body.districtId ? faultsAt(world, [Number(body.districtId)]) : atOwnSites(call)
   const found = here.map(monitored).filter(({ status }) => fits(status, body.status))
   return whole({ code: 0, err: '', ...pageOf(found, body), total: found.length })
