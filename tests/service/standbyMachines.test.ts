@@ -16,7 +16,7 @@ const machine = (serial: string) =>
     serial,
   )
 
-const offered = (action: string) => page.getByText(action, { exact: true })
+const offered = (action: string) => page.getByRole('dialog').getByText(action, { exact: true })
 /** A finger rests on a machine until it is asked what is to be done. */
 async function press(serial: string) {
   await expect.element(card(serial)).toBeVisible()
