@@ -46,11 +46,23 @@ export const formOf = (contract: Contract): ContractForm => ({
   files: (contract.files ?? []).map(({ fileId, fileName, fileUrl }) => ({ fileId, fileName, fileUrl })),
 })
 
-/** The servers know the names themselves. */
-export const recordOf = ({ customerAgentName, propertyName, customerName, files, ...form }: ContractForm) => {
-  void [customerAgentName, propertyName, customerName]
-  return { ...form, fileIds: files.map(({ fileId }) => fileId) }
-}
+/** The servers know the names of the parties themselves. */
+const sentFields = [
+  'contractName',
+  'customerAgentId',
+  'propertyId',
+  'amount',
+  'contractType',
+  'contact',
+  'startDate',
+  'endDate',
+  'expireRemind',
+  'remindDays',
+] as const
+export const recordOf = (form: ContractForm) => ({
+  ...Object.fromEntries(sentFields.map(field => [field, form[field]])),
+  fileIds: form.files.map(({ fileId }) => fileId),
+})
 
 export const missingIn = (form: ContractForm): readonly Missing[] => [
   ...missingFields(form, {
