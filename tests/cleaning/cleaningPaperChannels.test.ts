@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, userGoesBack } from '@/framework/pages'
+import { inForeground } from '@/platform/foreground'
 import { atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 import type { Task } from '../../sandbox/people/tasks'
@@ -50,6 +51,26 @@ test('a cleaner proves with two photos that a channel is clean, which ends the t
     { body: { status: 0 } },
     { body: { status: 1, assignmentId: assignment.id } },
   ])
+})
+
+test('who only looks leaves a begun cleaning as it is; a photo is kept before the system may end the app', async () => {
+  const begun = { id: 1, beforeCleanPicurl: '/before.jpg', afterCleanPicurl: '', fileNameList: [], memo: '毛刷已换' }
+  const held = () =>
+    atServers(world => world.of<Map<string, { afterCleanPicurl: string }>>('begunClearings').get('X1230100001'))
+  await atServers((world, begun) => world.of<Map<string, object>>('begunClearings').set('X1230100001', begun), begun)
+  await open('property', { parms: record })
+  await expect.element(photo()).toBeVisible()
+  userGoesBack()
+  openPage('/pages/property/children/index/children/task/cleaningHandle', { parms: record })
+  await expect.element(photo()).toBeVisible()
+  expect(await held()).toEqual(begun)
+
+  await button('请上传清理后照片').click()
+  await expect.element(photo().nth(1)).toBeVisible()
+  inForeground.value = false
+  await expect.poll(async () => (await held())?.afterCleanPicurl).toBeTruthy()
+  expect(await sentTo(save)).toHaveLength(1)
+  inForeground.value = true
 })
 
 test('a light cleaning needs the full run of the machine and a photo', async () => {

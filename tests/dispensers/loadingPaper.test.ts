@@ -1,6 +1,7 @@
 // Cleaners and property managers before a dispenser, and what its reader tells about the roll they load.
 import { expect, test, vi } from 'vitest'
-import { topPage } from '@/framework/pages'
+import { openPage, topPage } from '@/framework/pages'
+import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
 import { atServers, eventually, openApp, page, people, said, sentTo } from '../support/app'
 
@@ -15,7 +16,10 @@ const hears = (type: number, data?: number) =>
     { type, data },
   )
 async function stand(who: keyof typeof people = 'cleaner') {
-  await openApp('/pages/property/children/operScan/index?no=30010001&type=d2', who)
+  // As after a scan.
+  await openApp('/pages/common/contract/index', who)
+  await checkper({ no: '30010001', type: 'd2' })
+  openPage('/pages/property/children/operScan/index', { no: '30010001', type: 'd2' })
   await expect.element(button('设备开锁')).toBeVisible()
 }
 /** The same, with the machine's reader on the line and the clock stopped. */

@@ -30,12 +30,14 @@ async function operate(checkCode: string, who: keyof typeof people = 'agent') {
   await expect.element(tile('网络开锁')).toBeVisible()
 }
 
-test('the page of a scanned machine begins with what the scan has found', async () => {
+test('the page of a scanned machine begins with what the scan has found, and keeps one of a store out of service', async () => {
+  await change('X1230100001', { online: 2, stored: true })
   await openApp('/pages/common/contract/index', 'agent')
   await checkper({ no: '30010001', type: 'd2' })
   holdAnswer('get', '/hardware/scannByCheckCode')
   openPage(`/${folder}/index`, { no: '30010001' })
-  await expect.element(tile('网络开锁')).toBeVisible()
+  await tile('设备上下线').click()
+  await said('该设备为备用机，不可上线')
 })
 
 test('a machine is taken out of service and put back, and takes in the firmware that it has missed', async () => {
