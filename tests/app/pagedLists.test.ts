@@ -180,25 +180,47 @@ test('a list asks by itself for what it is about, once', async () => {
   expect(asked).toHaveLength(2)
 })
 
-test('of a thousand rows those near the window are drawn; each is found at its place, also after another page', async () => {
-  const all = Array.from({ length: 1000 }, (_, nth) => `第${nth}行`)
-  await showInPage(() =>
-    h(
-      LongList<string>,
-      { rows: all },
-      { default: ({ row }: { row: string }) => h('p', { class: 'row', style: 'height: 50px' }, row) },
-    ),
-  )
+/** Shows so many rows, each 100 px high with 12 px between them, in a browser that holds no place by itself, as iPhones do. */
+async function showLong(count: number) {
+  const all = ref<string[]>([])
+  const show = (count: number, name = '') =>
+    (all.value = Array.from({ length: count }, (_, nth) => `${name}第${nth}行`))
+  show(count)
+  const row = ({ row }: { row: string }) => h('p', { class: 'row', style: 'height: 100px; margin: 12px' }, row)
+  await showInPage(() => h(LongList<string>, { rows: all.value }, { default: row }))
   await eventually(() => expect(rows()[0]).toBe('第0行'))
   const scroller = topPage.value!.scroller.value!
-  const atTop = () => document.elementFromPoint(100, scroller.getBoundingClientRect().top + 5)?.textContent
-  for (const top of [25_000, 49_000, 10_000]) {
-    scroller.scrollTo(0, top)
-    await eventually(() => expect(atTop()).toBe(`第${top / 50}行`))
+  scroller.style.overflowAnchor = 'none'
+  const rowAt = (y: number) => document.elementFromPoint(100, scroller.getBoundingClientRect().top + y)?.textContent
+  return { show, scroller, rowAt }
+}
+const step = 112
+
+test('of a thousand rows those near the window are drawn; each is found at its place, also after another page', async () => {
+  const { scroller, rowAt } = await showLong(1000)
+  for (const nth of [500, 985, 200]) {
+    scroller.scrollTo(0, nth * step)
+    await eventually(() => expect(rowAt(20)).toBe(`第${nth}行`))
   }
   await eventually(() => expect(rows().length).toBeLessThan(120))
+  expect(rowAt(20)).toBe('第200行')
   openPage('/pages/common/aboutUs/aboutUs')
   await expect.element(page.top().getByRole('heading').first()).toBeVisible()
   goBack()
-  await eventually(() => expect(atTop()).toBe('第200行'))
+  await eventually(() => expect(rowAt(20)).toBe('第200行'))
+})
+
+test.for([
+  ['shrinks by one', 41, 40],
+  ['gives way to a short one', 200, 3],
+  ['gives way to another long one', 200, 60],
+])('a long list that %s is there from its first row on, however far it was scrolled', async ([, before, after]) => {
+  const { show, scroller, rowAt } = await showLong(before as number)
+  scroller.scrollTo(0, scroller.scrollHeight)
+  await eventually(() => expect(rows()).not.toContain('第0行'))
+  show(after as number, '新')
+  scroller.scrollTo(0, 0)
+  await eventually(() => expect(rowAt(20)).toBe('新第0行'))
+  scroller.scrollTo(0, scroller.scrollHeight)
+  await eventually(() => expect(rows().at(-1)).toBe(`新第${(after as number) - 1}行`))
 })
