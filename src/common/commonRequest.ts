@@ -10,6 +10,7 @@ import { loginRecord, storedUuid } from '@/store/session'
 import { appVersion } from '@/platform/app'
 import { giveUpAfter } from '@/platform/network'
 import { phoneModel } from '@/platform/system'
+import { asTheyCame, readCode } from './codes'
 import { GLOBAL } from './config'
 import { hearServers, missServers } from './contact'
 import { addressWithoutSecrets, withoutSecrets } from './secrets'
@@ -73,12 +74,13 @@ function sign(config: InternalAxiosRequestConfig) {
   // Few callers name a session of their own.
   config.headers.set(signature((config.headers.get('uuid') as string | null) ?? undefined))
   config.signal ??= giveUpAfter(config.timeout ?? 60_000)
+  config.data = asTheyCame(config.data)
   return config
 }
 
-export const client = axios.create({ timeout: 60_000 })
+export const client = axios.create({ timeout: 60_000, parseReviver: readCode })
 /** Sends without any handling of failures: reports and the question whether the service runs. */
-export const logClient = axios.create({ timeout: 30_000 })
+export const logClient = axios.create({ timeout: 30_000, parseReviver: readCode })
 client.interceptors.request.use(sign)
 logClient.interceptors.request.use(sign)
 client.interceptors.response.use(

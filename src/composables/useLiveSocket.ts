@@ -1,5 +1,6 @@
 // A live connection to the business server, held while its page or tab is before the user.
 import { onScopeDispose } from 'vue'
+import { readCode } from '@/common/codes'
 import { GLOBAL } from '@/common/config'
 import { onPageHide, onPageShow, usePage } from '@/framework/page'
 import { parseJson } from '@/platform/storage'
@@ -55,10 +56,10 @@ export function useLiveSocket({ request, receive, retryAfter }: Policy) {
     mine.onopen = ask
     mine.onmessage = ({ data }) => {
       if (mine !== connection || data === 'pong') return
-      const reply = parseJson<LiveReply>(data)
+      const reply = parseJson<LiveReply>(data, readCode)
       if (!reply) return
       // Some payloads are JSON within JSON.
-      if (typeof reply.data1 === 'string') reply.data1 = parseJson(reply.data1)
+      if (typeof reply.data1 === 'string') reply.data1 = parseJson(reply.data1, readCode)
       receive(reply)
     }
     mine.onclose = () => {

@@ -1,9 +1,9 @@
 // Values that outlive the app's run. Records are kept as JSON.
 
 /** Reads JSON that came from outside; nothing when it is none. */
-export function parseJson<T>(text: string): T | undefined {
+export function parseJson<T>(text: string, reviver?: Parameters<typeof JSON.parse>[1]): T | undefined {
   try {
-    return JSON.parse(text) as T
+    return JSON.parse(text, reviver) as T
   } catch {
     return undefined
   }

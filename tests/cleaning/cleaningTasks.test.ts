@@ -137,6 +137,26 @@ test('an empty record among the tasks leaves the others in sight', async () => {
   await expect.element(card('擦镜子')).not.toBeInTheDocument()
 })
 
+test('a task whose codes come as text can be done, and its record goes back as it came', async () => {
+  const old = {
+    ...task({ id: 7, title: '擦镜子', createTime: 1000 }),
+    status: '1',
+    typeId: '1',
+    no: '12',
+    deviceType: '-1',
+  }
+  await trouble('/assignment/queryAssignment', {
+    body: { code: 0, total: 1, rows: [{ assignment: old, assignmentTypeContent: '擦镜子' }] },
+  })
+  await openApp('/pages/cleaning/index?page=task', 'cleaner')
+  await button('完成').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await eventually(async () => {
+    const [{ body }] = await sentTo<TaskRow>('/assignment/finishAssignment')
+    expect(body.assignment).toEqual({ ...old, onTime: 599 })
+  })
+})
+
 test('while one task is being finished, others can be, too; the same one is sent once', async () => {
   const rows = [7, 8].map(id => ({
     assignment: task({ id, title: `擦镜子${id}` }),
