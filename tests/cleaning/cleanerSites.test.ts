@@ -71,10 +71,13 @@ test('the phone follows the site that was saved, whatever the list does meanwhil
   expect(usePropertyStore().siteId).toBe(102)
 })
 
-test('a refused list is not said to be empty', async () => {
-  await trouble('/app/queryOrgans', { body: { code: 1, err: '系统繁忙' } })
+test.for([
+  ['系统繁忙', { code: 1, err: '系统繁忙' }],
+  ['加载失败', '<html>502</html>'],
+] as const)('a list that could not be had (%s) is not said to be empty', async ([told, body]) => {
+  await trouble('/app/queryOrgans', { body })
   await openApp('/pages/cleaning/children/mine/children/organManage', 'cleaner')
-  await shows('系统繁忙')
+  await shows(told)
   expect(page.getByText('您还没有加入站点').query()).toBeNull()
   await trouble('/app/queryOrgans')
   await button('重新加载').click()

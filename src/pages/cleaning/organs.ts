@@ -20,7 +20,7 @@ export const useOrgans = () =>
     async () => {
       // This endpoint answers with the bare list, but refuses as all do.
       const { data, ...reply } = await get<Organ[] | Envelope<Organ[]> | null>(direct.app.queryOrgans)
-      return { ...reply, data: data && 'code' in data ? data : { code: 0, data: data as Organ[] | null } }
+      return { ...reply, data: !data || Array.isArray(data) ? { code: 0, data } : data }
     },
     { tell: true },
   )
