@@ -12,11 +12,21 @@ test('the agreements open from the sign-in page', async () => {
 
 test.for([
   ['encoded', encodeURI('<p>100%有效<img src="x" onerror="document.title=\'taken\'"></p>')],
-  ['with a picture that leads away', '<p>100%有效</p><map name="m"><area href="http://x"></map><p popover>x</p>'],
-  ['not encoded', '<p>100%有效</p><script>document.title="taken"</script>'],
+  ['encoded to the last sign', encodeURIComponent('<p>100%有效</p>')],
+  [
+    'with things that lead away or lie over all',
+    '<p>100&#37;有效</p><map name="m"><area href="http://x"></map><p popover>x</p><dialog id="d">x</dialog>',
+  ],
+  ['not encoded', '<p>100&#37;有效</p><script>document.title="taken"</script>'],
 ])('markup that came %s shows its text and cannot act', async ([, data]) => {
   await trouble('/userProtocol/getContent', { body: { code: 0, data } })
   await openApp('/pages/login/serviceDoc?urlType=service')
   await expect.element(page.top().getByText('100%有效')).toBeVisible()
-  expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script|area|popover/)
+  expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script|area|popover|dialog/)
+})
+
+test('a text that cannot be decoded is not shown', async () => {
+  await trouble('/userProtocol/getContent', { body: { code: 0, data: '<p>100%有效</p>' } })
+  await openApp('/pages/login/serviceDoc?urlType=service')
+  await expect.element(page.top().getByText('暂无内容')).toBeVisible()
 })
