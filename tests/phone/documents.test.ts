@@ -1,7 +1,7 @@
 // Files that go with a record, in the phone's own viewer and on their way to somebody else.
 import '../support/android'
 import { expect, test, vi } from 'vitest'
-import { atServers, openApp, page, said } from '../support/app'
+import { atServers, openApp, page, said, trouble } from '../support/app'
 import { plugins } from '../support/phone'
 
 const text = (words: string) => page.top().getByText(words, { exact: true }).first()
@@ -31,6 +31,18 @@ test('a document opens in the viewer; the user learns when it can’t be fetched
   })
   await text('设备清单.csv').click()
   await said('文件下载失败')
+})
+
+test('a file that may be anything is not handed to the phone, whatever it is called', async () => {
+  const openDocumentFromLocalPath = vi.fn()
+  plugins.Filesystem = { writeFile: ({ path }: { path: string }) => ({ uri: `file:///cache/${path}` }) }
+  plugins.FileViewer = { openDocumentFromLocalPath }
+  const files = [{ fileId: 1, fileName: '租赁合同.pdf', fileUrl: 'http://x.test/contract.apk' }]
+  await trouble('/contract/detail', { body: { code: 0, data: { contractName: '租赁', files } } })
+  await openApp('/pages/common/contract/children/contractDetail?id=1', 'agent')
+  await text('租赁合同.pdf').click()
+  await said('该格式暂不支持预览')
+  expect(openDocumentFromLocalPath).not.toHaveBeenCalled()
 })
 
 test('a file is shared as a link that every phone can read; who changes their mind hears nothing', async () => {
