@@ -1,6 +1,6 @@
-// Reports and logs say what was sent, but never a secret: passwords, SMS codes, identity and bank numbers.
+// Reports and logs say what was sent, but never a secret: passwords, SMS codes, identity and bank numbers, whole files.
 
-const secret = /^(\w*password|randCode|idcard|accountNo)$/i
+const secret = /^(\w*password|randCode|idcard|identificationNumber|accountNo|fileBase64)$/i
 const blank = '***'
 
 /** A copy of a record with its secret fields blanked, however deep they lie. */

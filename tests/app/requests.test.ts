@@ -66,7 +66,8 @@ test.for([
 
 test('a report says what was asked and where, without secrets', async () => {
   await trouble('/app/login', { status: 500, body: { err: 'x' } })
-  const sent = { account: 'li', password: 'geheim1', randCode: '123456', people: [{ idCard: '11010519491231002X' }] }
+  const hidden = { password: 'geheim1', randCode: '123456', identificationNumber: '91330100', fileBase64: 'JVBERi0' }
+  const sent = { account: 'li', ...hidden, people: [{ idCard: '11010519491231002X' }] }
   await outcome(post(`${service.member.login}?newPassword=geheim2&a=1`, sent))
   await eventually(async () => expect(await reports()).toHaveLength(1))
   const [report] = await reports()
@@ -76,6 +77,8 @@ test('a report says what was asked and where, without secrets', async () => {
     account: 'li',
     password: '***',
     randCode: '***',
+    identificationNumber: '***',
+    fileBase64: '***',
     people: [{ idCard: '***' }],
   })
 })
