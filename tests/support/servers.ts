@@ -10,6 +10,8 @@ import * as helpers from './serverHelpers'
 declare module 'vitest' {
   interface ProvidedContext {
     ports: Ports & { control: number }
+    /** Other pages in the developer's browser reach the port, too, but they don't know this. */
+    controlKey: string
   }
 }
 
@@ -18,7 +20,8 @@ export default async function setup(project: TestProject) {
   const { ports, stop } = await startServers({ business: 0, mall: 0, emergency: 0, reports: 0 })
 
   // Tests look at the world, and change it, by sending a function that runs here.
-  const control = new Hono().use(cors())
+  const controlKey = crypto.randomUUID()
+  const control = new Hono().basePath(`/${controlKey}`).use(cors())
   control.post('/run', async c => {
     const { code, given } = await c.req.json()
     const fn = new Function(`return (${code})`)() as (...args: unknown[]) => unknown
@@ -35,6 +38,7 @@ export default async function setup(project: TestProject) {
   })
 
   project.provide('ports', { ...ports, control: controlServer.port })
+  project.provide('controlKey', controlKey)
   return () => {
     stop()
     controlServer.close()

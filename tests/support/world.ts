@@ -4,4 +4,4 @@ import { inject } from 'vitest'
 const name = `w${crypto.randomUUID().slice(0, 8)}`
 export const ports = inject('ports')
 export const hostAt = (port: number) => `${name}.localhost:${port}`
-export const control = `http://${hostAt(ports.control)}`
+export const control = `http://${hostAt(ports.control)}/${inject('controlKey')}`
