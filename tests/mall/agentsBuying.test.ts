@@ -1,5 +1,6 @@
 // Agents buy for themselves, in the name of a company and with the mall's offers, and for their customers.
 import { beforeEach, expect, test } from 'vitest'
+import { emit } from '@/framework/events'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { pinia } from '@/store'
@@ -89,6 +90,36 @@ test('another address drops the offer and the way to pay, for balances belong to
   await shows('余额不足，耗材剩余：¥0')
   userGoesBack()
   expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent')
+
+  await choose('支付宝')
+  await button(/张江路/).click()
+  await button('编辑').last().click()
+  await text('所属地区').click()
+  await text('北京市').first().click()
+  await button('确认').click()
+  await button('保存').click()
+  await isAt('order/myAddress')
+  userGoesBack()
+  await shows(/北京市.*张江路/)
+  await shows('请选择付款方式')
+})
+
+test('the first address is the one to deliver to, and who could not load any tries again', async () => {
+  await atServers(world => void world.of<object[]>('addresses').splice(0))
+  await trouble('/mallShippingAddress/getOrderAddress', { body: { code: 1, err: '系统繁忙' } })
+  await toAgentCheckout()
+  await trouble('/mallShippingAddress/getOrderAddress')
+  await button('重新加载').click()
+  await button('请添加收货地址').click()
+  await atServers(world => {
+    const place = { province: '浙江省', city: '杭州市', countyseat: '西湖区', address: '文三路 1 号' }
+    world
+      .of<object[]>('addresses')
+      .push({ id: 1, userId: 3, reveiveName: '李代理', reveiveNumber: '13800000000', ...place })
+  })
+  emit('updateAddressList')
+  userGoesBack()
+  await shows(/李代理/)
 })
 
 test('an address that is deleted or changed meanwhile is not delivered to as it was', async () => {
@@ -119,6 +150,9 @@ async function serve(confirms: '需要' | '不需要') {
   await text('武林广场地铁站').click()
   await text('客户名称').click()
   await text(/^王物业/).click()
+  // The same site again changes nothing.
+  await text('选择站点').click()
+  await text('武林广场地铁站').click()
   await top.getByRole('radio', { name: confirms, exact: true }).click()
   await button('保存').click()
   await isAt('purchase/index')

@@ -6,7 +6,7 @@ import { pinia } from '@/store'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import type { MallOrder } from '../../sandbox/mall/order'
 import type { Sku } from '../../sandbox/mall/goods'
-import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -68,6 +68,12 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await button('确认').click()
   await said('请输入3~99999999之间的数字')
   await top.getByRole('spinbutton').fill('12')
+  const adding = '/mallGoodsShopping/addMallGoodsShopping'
+  await trouble(adding, { body: { code: 1, err: '每天限购 9 件' } })
+  await button('确认').click()
+  await said('加入购物车失败：每天限购 9 件')
+  // What was chosen is still there.
+  await trouble(adding)
   await button('确认').click()
   await said('成功加入购物车')
 
@@ -199,6 +205,39 @@ test('nothing is ordered again as long as nobody knows whether it was', async ()
   }
   await expect.element(button('下单')).toBeEnabled()
   expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
+})
+
+test('how many are wanted counts for every kind that can be had so', async () => {
+  await changeSku(rolls, { propertyOrderMin: 3 })
+  openPage('/pages/common/purchase/index', { siteId: 101 })
+  await button('加入购物车').first().click()
+  const number = top.getByRole('spinbutton')
+  const kind = top.getByRole('radio', { name: '双层 600 米' })
+  await kind.click()
+  await expect.element(number).toHaveValue(3)
+  await kind.click()
+  await number.fill('2')
+  await kind.click()
+  await expect.element(number).toHaveValue(3)
+  await kind.click()
+  await number.fill('8')
+  await kind.click()
+  await expect.element(kind).toBeChecked()
+  await expect.element(number).toHaveValue(8)
+})
+
+test('an order waits for every number that was changed', async () => {
+  await fill([soap, 2], [rolls, 1])
+  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
+  await top.getByRole('checkbox', { name: '全选' }).click()
+  const first = holdAnswer('post', '/mallGoodsShopping/changeMallGoodsShoppingAmount')
+  for (const nth of [0, 1]) await button('增加').nth(nth).click()
+  await eventually(async () => expect(await sentTo('/mallGoodsShopping/changeMallGoodsShoppingAmount')).toHaveLength(2))
+  await button('结算 ( 2 )').click()
+  expect(await sentTo('/mallGoodsShopping/checkSkuListStatus')).toEqual([])
+  await first()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
+  await isAt('purchase/placeOrder')
 })
 
 test('a price that has changed and goods that have run out are told, and the order shows how things stand', async () => {

@@ -59,11 +59,16 @@ test('points are exchanged once for each confirmation, as far as they reach', as
 
 test('money goes only to those who are known by name', async () => {
   await openApp('/pages/cleaning/index', 'cleaner')
+  await page.top().getByRole('button', { name: /我$/ }).click()
+  await shows('设置')
+  const { scroller } = topPage.value!
+  scroller.value!.scrollTo(0, 999)
   openPage(points, { districtId: 101, weixinBindFlag: 1, authenticationFlag: 0 })
   await button('立即兑换').nth(3).click()
   await expect.element(page.getByText('请先完成微信绑定和身份认证')).toBeVisible()
   await page.getByRole('button', { name: '立即前往' }).click()
   await isAt('pages/cleaning/index')
+  expect(scroller.value!.scrollTop).toBe(0)
 })
 
 test('points for clocking in are collected at a device of the own site, others by tasks', async () => {

@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { masked, showToast } from '@/framework/dialogs'
+import { masked, showMessage, showToast } from '@/framework/dialogs'
 import { getStored, store } from '@/platform/storage'
 import { formatMoney, sum, times } from '@/utils/money'
 import { loginRecord } from '../session'
@@ -148,7 +148,11 @@ export const useShopCartStore = defineStore('shopCart', {
     async ADD_CART(line: CartLine & { districtId?: Id }) {
       const { count, price, skuNo, spuNo, districtId } = line
       const body = { count, price, skuNo, spuNo, userId: this.buyer, districtId }
-      if (!succeeded(await post(purchase.addMallGoodsShopping, body))) return false
+      const reply = await post<Envelope>(purchase.addMallGoodsShopping, body)
+      if (!succeeded(reply)) {
+        showMessage(['加入购物车失败', reply.data.err].filter(Boolean).join('：'), 'fail')
+        return false
+      }
       const known = this.skus.find(line => line.skuNo === skuNo)
       if (known) known.count += count
       else this.skus.push({ ...line, isCheck: false })

@@ -24,10 +24,10 @@ export function useCheckout() {
   const address = shallowRef<Address>()
   const { rows: addresses, failed: unknownAddresses, load: loadAddresses } = useRows(() => getAddresses(customerId))
   void loadAddresses()
-  // The chosen one may have been changed or deleted. At first, an only one needs no choice.
+  // The chosen one may have been changed or deleted. The first one needs no choice.
   watch(addresses, (list = [], before) => {
     const same = list.find(({ id }) => id === address.value?.id)
-    address.value = same ?? (before || list.length !== 1 ? undefined : list[0])
+    address.value = same ?? (before?.length || list.length !== 1 ? undefined : list[0])
   })
   useEvent('updateAddressList', loadAddresses)
   async function chooseAddress() {
@@ -55,6 +55,18 @@ export function useCheckout() {
   /** What is missing yet. */
   const missing = () => (!address.value?.address && '请添加收获地址') || (!paymentType.value && '请选择付款方式')
 
-  return { ...buyer, addresses, unknownAddresses, address, chooseAddress, memo, write, paymentType, order, missing }
+  return {
+    ...buyer,
+    addresses,
+    unknownAddresses,
+    loadAddresses,
+    address,
+    chooseAddress,
+    memo,
+    write,
+    paymentType,
+    order,
+    missing,
+  }
 }
 export type Checkout = ReturnType<typeof useCheckout>
