@@ -78,6 +78,7 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
   await page.top().getByPlaceholder('请输入备注信息').fill('随货寄出')
   await button('修改并提交').click()
   await confirm()
+  await said('操作成功')
   await closed(1)
   expect(await latest()).toMatchObject({ applyState: 0, memo: '随货寄出', themes: [0, 5, 7] })
 
@@ -156,6 +157,8 @@ test('another name on the invoice needs an entry in the books first', async () =
   await fillIn()
   await text('武林广场地铁站运营管理有限公司').click()
   await page.top().getByText('杭州城市服务集团有限公司').click()
+  // The same category again changes nothing.
+  await choose('销售增值税专用发票')
   await button('提交').click()
   await expect.element(page.getByText(/应收转销后再进行提交/)).toBeVisible()
   await page.getByRole('button', { name: '知道了' }).click()
@@ -165,6 +168,28 @@ test('another name on the invoice needs an entry in the books first', async () =
   await confirm()
   await closed(1)
   expect((await sentTo('/invoice/addOrUpDate'))[0].body).toMatchObject({ invoiceName: '杭州城市服务集团有限公司' })
+})
+
+test('a line whose name is deleted needs another one', async () => {
+  await openApp(`${folder}/invoiceApplication`, 'agent')
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await fillIn()
+  await text('开票物品名称').first().click()
+  await button('移除卫生用纸').click()
+  await confirm()
+  await said('操作成功')
+  goBack()
+  await button('提交').click()
+  await said('开票明细中的开票物品名称不能为空')
+})
+
+test('who owes more than a page holds is told how to find the rest', async () => {
+  const rows = [{ id: 1, receivableNo: 'YS1', orderNo: 'DD1', orderDetails: [] }]
+  await trouble('/invoice/receivableOrderPage', { body: { code: 0, data: { page: 1, records: 21, rows } } })
+  await openApp(`${folder}/invoiceApplication/chooseAccountsReceivable`, 'agent')
+  await expect.element(text('仅显示前1条，其余应收单请通过搜索查找')).toBeVisible()
 })
 
 test('a title that comes late does not replace the one that was picked meanwhile', async () => {

@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import type { Badge, RecordKind } from '@/components/records/kind'
 import { recordPages } from '@/components/records/recordPages'
 import { openPage } from '@/framework/pages'
-import { getDate, type DateValue } from '@/utils'
+import { fomatMoneyStyle, getDate, type DateValue } from '@/utils'
 
 interface BillRow {
   id: number
@@ -36,7 +36,11 @@ export const billStates: Record<number, Badge> = {
 }
 
 const folder = '/pages/common/marketingExpenses/expenses'
-const to = recordPages<BillRow>(folder, 'marketingNo')
+const to = recordPages<BillRow>(
+  folder,
+  'marketingNo',
+  ({ actualAmount }) => `实际提成 ¥${fomatMoneyStyle(actualAmount)}`,
+)
 const byNumber = ({ id, marketingNo }: BillRow) => ({ id, marketingNo })
 const { marketingOrderListByPage } = service.marketingExpenses
 

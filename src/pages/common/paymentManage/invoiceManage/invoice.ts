@@ -45,7 +45,11 @@ function companies({ orderType, channelNo, propertyName, agentName, superAgentNa
 }
 
 const folder = '/pages/common/paymentManage/invoiceManage'
-const to = recordPages<InvoiceRow>(folder, 'applyOrderNo')
+const to = recordPages<InvoiceRow>(
+  folder,
+  'applyOrderNo',
+  ({ invoiceMoney }) => `开票金额 ¥${fomatMoneyStyle(invoiceMoney)}`,
+)
 const { invoiceApplyPageList } = service.invoice
 
 export const invoice = {
