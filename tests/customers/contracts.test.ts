@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { openPage, topPage } from '@/framework/pages'
 import { rightsOf } from '@/pages/common/contract/contract'
 import { renewedDates } from '@/pages/common/contract/form/contractForm'
-import { extensionOf } from '@/pages/common/contract/showFile'
+import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
 import { getStored, store } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles } from '../support/codes'
@@ -66,7 +66,7 @@ test('a contract is written, rejected, mended and passed', async () => {
 
   await openApp(list, 'agent')
   await card('新站点合同').getByText('修改再提交').click()
-  await expect.element(text('缺少盖章页')).toBeVisible()
+  await expect.element(text('缺少盖章页').first()).toBeInViewport()
   await expect.element(text('盖章件.PDF')).toBeVisible()
   await text('提交').click()
   await confirm()
@@ -87,6 +87,7 @@ test('a contract is renewed from the day after its end, and stopped with a reaso
   const old = top().getByRole('article').filter({ hasText: '正常' }).first()
   await expect.element(old.getByText('续签')).not.toBeInTheDocument()
   await old.getByText('终止', { exact: true }).click()
+  await expect.element(top().getByPlaceholder('请输入详细原因（必填）')).toBeVisible()
   await text('站点撤机').click()
   await text('提交').click()
   await said('请输入终止原因')
@@ -153,6 +154,7 @@ test.for([
 })
 
 test.for([
-  ['http://x/a.b/c.PNG?sign=1.2', 'png'],
-  ['合同', ''],
-])('%s ends in "%s"', ([name, end]) => expect(extensionOf(name)).toBe(end))
+  [typeOf, 'http://x/a.b/c.PNG?sign=1.2', 'png'],
+  [extensionOf, '合同#3.pdf', 'pdf'],
+  [extensionOf, '合同', ''],
+] as const)('%o: %s ends in "%s"', ([read, name, end]) => expect(read(name)).toBe(end))

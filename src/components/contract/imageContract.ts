@@ -9,7 +9,11 @@ export interface ImageContract {
 }
 export interface ContractImage {
   url: string
-  sourceUrl?: string
+  /** The same picture in full size. */
+  sourceUrl?: string | null
   fileName: string
 }
+/** With a small one for its row, and the large one for those who open it. */
+export const photosOf = ({ contractImages }: ImageContract) =>
+  (contractImages ?? []).map(image => ({ ...image, url: image.sourceUrl || image.url, small: image.url }))
 export const [collecting, waiting, approved, rejected] = [0, 1, 2, 3]

@@ -11,8 +11,8 @@ export interface ListKind<Row> {
   /** The states, and the field that names them. */
   tabs?: { field: string; choices: Choices }
   filters?: readonly Filter[]
-  /** A page that searches, with what the servers compare a word with. */
-  search?: { hint: string; open(query: Query): unknown }
+  /** A page that searches, with what the servers compare a word with. The way there may say less. */
+  search?: { hint: string; entry?: string; open(query: Query): unknown }
   /** Said in place of the rows when there are none, and below the last one. */
   nothing?: string
   end?: string

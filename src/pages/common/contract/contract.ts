@@ -122,6 +122,7 @@ export const contracts: RecordKind<Contract> = {
   ],
   search: {
     hint: '合同名称\\公司名称\\物业名称\\客户名称\\创建人\\销售人员\\合同编号搜索',
+    entry: '搜索',
     open: () => openPage('/pages/common/contract/children/searchContract'),
     history: 'contractSearchHistory',
     load: (keyword, page) => post(pageList, { tab: -1, keyword, page, rows: 20 }),
