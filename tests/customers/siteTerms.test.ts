@@ -47,7 +47,7 @@ test('a state takes its own days along and leaves those of the others', async ()
   expect(body.testDate).toMatch(/^\d{4}-\d\d-\d\d$/)
 })
 
-test('a type that a search has hidden is not handed back; the last label can be taken off', async () => {
+test('a type that another search has hidden is still chosen; the last label can be taken off', async () => {
   await changeSite({ districtLabel: ['商场'], billDate: 5 })
   await open()
   await row('站点类型').click()
@@ -70,7 +70,7 @@ test('a type that a search has hidden is not handed back; the last label can be 
   await button('保存').click()
   await isAt('siteDetails')
   const body = await stored()
-  expect(body).toMatchObject({ attributeName: '机场', billDate: -1, billType: 'quarter', billTypeStr: '季度账期' })
+  expect(body).toMatchObject({ attributeName: '公园', billDate: -1, billType: 'quarter', billTypeStr: '季度账期' })
   expect(body).not.toHaveProperty('districtLableIds')
   expect(await atServers(world => world.of<Site[]>('sites')[0].districtLabel)).toEqual([])
 })

@@ -1,7 +1,7 @@
 // Commission on its way from the terms that are agreed on for a customer to the payment, past everybody who has a say in it.
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { pageStack, topPage, userGoesBack } from '@/framework/pages'
+import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 
@@ -262,6 +262,10 @@ test('terms and companies count once in a bill; who gets the money can be entere
     .getByRole('radio', { name: /杭州银行/ })
     .click()
   await expect.element(text('6214 01')).toBeVisible()
+  await button('添加个人收款信息').click()
+  await button('移除何经理').first().click()
+  await said('当前单据正在使用此账户，无法删除')
+  goBack()
   // Only now is there somebody for whom the companies pay.
   await expect.element(text('（待更新）')).not.toBeInTheDocument()
   expect(Number(valuesOf('付款金额')[0])).toBeGreaterThan(Number(valuesOf('实际提成(元)')[1]))

@@ -48,6 +48,17 @@ async function openAgentOrders() {
   openPage(customers)
 }
 
+test('every state has its number, also of one customer', async () => {
+  await openApp(customers, 'agent')
+  await tab(/^待付款/).click()
+  await text('全部客户').click()
+  await button('安居物业').click()
+  await expect.element(text('安居物业').first()).toBeVisible()
+  await eventually(() => {
+    for (const state of page.top().getByRole('tab').elements()) expect(state.textContent).toMatch(/\(\d+\)/)
+  })
+})
+
 test('an order is paid, shipped in person and signed for; buyer and seller see the same of it', async () => {
   fillAlbum()
   const [{ orderNo }] = (await orders(toPay)).filter(({ paymentType }) => paymentType === 1)
