@@ -54,6 +54,7 @@ business.get('/hardware/scannByCheckCode', call => {
   const maySetPaper = menuAt(world, account, device.districtId).menuList.some(({ name }) => name === '出纸设定')
   return {
     ...device,
+    districtName: sites(world).find(({ id }) => id === device.districtId)?.districtName,
     address: spotName(spotOf(world, device)),
     rfidUseFlag: recognisesPaper(world, device) ? 1 : 0,
     paperSetFlag: account.roleId === 1 || maySetPaper ? 1 : 0,

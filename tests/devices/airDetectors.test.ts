@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { topPage } from '@/framework/pages'
+import { relaunch, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import { holdCode } from '../support/codes'
@@ -83,6 +83,7 @@ test('a new detector is installed and brought online, then takes the place of an
     ['楼座', 'A座'],
     ['楼层', 'F2'],
     ['厕所', 'F2女厕'],
+    ['厕位', '2号厕位'],
   ]) {
     await top().getByText(`请选择${level}`).click()
     await button(choice).click()
@@ -93,6 +94,13 @@ test('a new detector is installed and brought online, then takes the place of an
   await said('设备上线成功')
   await at('air-control')
   expect(await detector('X4230100002')).toMatchObject({ online: 1, toiletId: 101122 })
+
+  // The next one begins in the same restroom, without the cubicle.
+  relaunch(`/${folder}/air-control?no=40010003&type=a1`)
+  await button('安装录入').click()
+  await expect.element(top().getByText('F2女厕')).toBeVisible()
+  await expect.element(top().getByText('请选择厕位')).toBeVisible()
+  relaunch(`/${folder}/air-control?no=40010002&type=a1`)
 
   await holdCode('https://m.velmora.example/a1/40010003')
   await button('扫码换机').click()

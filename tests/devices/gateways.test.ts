@@ -86,6 +86,9 @@ test('a new gateway is installed and brought online; the next one is offered the
   await page.getByRole('alertdialog').getByText('确认').click()
   await said('指令已下发')
   await at(`${folder}/control`)
+  await expect.element(top().getByText('已下线')).toBeVisible()
+  await happen('the gateway obeys')
+  await expect.element(top().getByText('使用中')).toBeVisible()
   expect((await sentTo('/gateWay/install')).map(({ body }) => body)).toEqual([
     { districtId: 102, buildingId: 1022, floorName: 'F1', toiletId: 102212, snCode: 'X7230100004', floorIds: 1 },
   ])
@@ -205,4 +208,9 @@ test('a gateway finds machines after some questions, and joins one of them at a 
   await late()
   await said('组网指令已下发')
   expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(1)
+  await pass(3000)
+  await eventually(async () => expect(await looks()).toBe(1))
+  await joinAtGateway()
+  await pass(3000)
+  await expect.poll(serials).toEqual(['X5A30100002', 'X5A30100003'])
 })

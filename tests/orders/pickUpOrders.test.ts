@@ -63,6 +63,9 @@ test('goods are asked for by hand, refused, asked for again and refused at the s
   await text('其他(0)').click()
   await page.top().getByRole('spinbutton').last().fill('3')
   await expect.element(text('其他(3)')).toBeVisible()
+  // The same site again changes nothing.
+  await text('项目名称').click()
+  await text('奥体中心').click()
   await button('提交').click()
   await toast('请选择取货日期')
   await text('取货日期').click()

@@ -63,9 +63,14 @@ test('a number that is still being looked up is not entered twice', async () => 
 })
 
 test('a scanned device brings its site, a scanned battery its search', async () => {
-  await openApp(newOne, 'agent')
-  openPage(newOne, { parms: { districtId: 102, districtName: '西湖断桥公园' } })
-  await expect.element(top().getByText('西湖断桥公园')).toBeVisible()
+  await openApp('/pages/common/operScan/index?no=30010001', 'agent')
+  await top().getByText('电池安全检查').click()
+  await expect.element(top().getByText('武林广场地铁站')).toBeVisible()
+  // Nothing goes to a site that the user can't see.
+  openPage(newOne, { parms: { districtId: 102 } })
+  await top().getByRole('button', { name: '小保养' }).click()
+  await confirm()
+  await said('项目名称不能为空')
   openPage('/pages/common/safeCheck/safeCheckSearch', { name: 'DC24105' })
   await expect.element(top().getByText('共有1条记录')).toBeVisible()
   await top().getByRole('article').click()

@@ -154,15 +154,67 @@ test('a floor that is taken away leaves the user at theirs', async () => {
   await expect.element(top.getByRole('region', { name: 'F3男厕' })).toBeVisible()
 })
 
-test('a restroom that is half typed waits on its floor', async () => {
+test('restrooms that are half typed wait on their floors, wherever the user looks meanwhile', async () => {
+  await atServers(world => {
+    const places = world.of<Map<number, object[]>>('places')
+    places.get(101)!.push({ id: 1019, name: '空楼', floors: [] })
+  })
   await open(101)
+  const floor = (label: string) => top.getByRole('button', { name: label, exact: true })
+  const first = (name: string) => expect.element(top.getByLabelText('厕所名称').first()).toHaveValue(name)
+
+  await floor('F2').click()
+  await top.getByRole('region', { name: 'F2女厕' }).getByLabelText('编辑').click()
+  await top.getByRole('region', { name: 'F2女厕' }).getByLabelText('厕所名称').fill('二楼女卫')
   await top.getByText('+ 添加卫生间').click()
-  const name = () => top.getByLabelText('厕所名称').first()
-  await name().fill('母婴室')
-  await top.getByText('F2', { exact: true }).click()
+  await top.getByLabelText('厕所名称').first().fill('母婴室')
+
+  await floor('F1').click()
+  await expect.element(top.getByRole('region', { name: 'F1女厕' })).toBeVisible()
   await expect.element(top.getByRole('region', { name: '母婴室' })).not.toBeInTheDocument()
-  await top.getByText('F1', { exact: true }).click()
-  await expect.element(name()).toHaveValue('母婴室')
+  await top.getByText('+ 添加卫生间').click()
+  await top.getByLabelText('厕所名称').first().fill('值班室')
+
+  await top.getByText('空楼').click()
+  await expect.element(top.getByText('暂无卫生间')).toBeVisible()
+  await top.getByText('A座').click()
+  await first('值班室')
+
+  await top.getByLabelText('设置楼层').click()
+  await top.getByText('编辑').click()
+  await top.getByLabelText('删除F1').click()
+  await page.getByText('确定').click()
+  await said('删除成功')
+  goBack()
+  await first('母婴室')
+
+  await top.getByText('武林广场地铁站').first().click()
+  await on('toiletSetup/selectSite')
+  await top.getByRole('searchbox').fill('武林广场')
+  await top.getByRole('button', { name: '武林广场地铁站' }).click()
+  await on('toiletSetup/index')
+  await first('母婴室')
+  await expect.element(top.getByRole('region', { name: '二楼女卫' })).toBeVisible()
+})
+
+test('a floor is added to the building in front, though a colleague has deleted the one before it', async () => {
+  await open(101)
+  await top.getByText('B座').click()
+  await atServers(world => void world.of<Map<number, object[]>>('places').get(101)!.shift())
+  await top.getByLabelText('设置楼层').click()
+  await top.getByRole('spinbutton').fill('9')
+  await top.getByText('添加', { exact: true }).click()
+  await said('添加成功')
+  const buildings = await atServers(world =>
+    world
+      .of<Map<number, { name: string; floors: { name: string }[] }[]>>('places')
+      .get(101)!
+      .map(({ name, floors }) => [name, floors.at(-1)!.name]),
+  )
+  expect(buildings).toEqual([
+    ['B座', 'F9'],
+    ['地下通道', 'F1'],
+  ])
 })
 
 test('what belongs to an earlier floor never arrives', async () => {

@@ -1,5 +1,5 @@
 // Foam machines as the pages of a gateway know them.
-import { post, type Envelope } from '@/common/commonRequest'
+import { get, post, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
@@ -24,6 +24,10 @@ export function openFoamMachine(machine: FoamMachine) {
   store('scanFoam', machine)
   openPage(devicePage({ type: 'X5' }, loginRecord()?.type)!, { snCode: machine.snCode })
 }
+
+/** The machine's record as it is now, if it can be had. */
+export const machineNow = (snCode: string) =>
+  quietDataOf(get<Envelope<FoamMachine | null>>(service.foam.detailBySnCode, { snCode }))
 
 /** Asks a gateway to take machines in. Whether it can, only their records tell later. */
 export const joinMachines = (bluetoothGateWayNo: string, machines: readonly FoamMachine[]) =>

@@ -1,11 +1,10 @@
 // Joins a machine to a gateway. That the order was accepted says little: only the machine's record tells when it is done.
 import { onScopeDispose, ref } from 'vue'
-import { get, quietDataOf, succeeded, type Envelope } from '@/common/commonRequest'
-import { service } from '@/common/services'
+import { succeeded } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
 import { showToast as showLongToast } from '@/utils'
-import { joinMachines, type FoamMachine } from './foam'
+import { joinMachines, machineNow, type FoamMachine } from './foam'
 
 const looks = 5
 const lookEvery = 3000
@@ -27,8 +26,7 @@ export function useJoining(machine: FoamMachine, gatewayNo: string, joined: () =
 
   /** Also an answer that comes after the last look, or after the user has stopped waiting, is good news. */
   async function look() {
-    const { snCode } = machine
-    const now = await quietDataOf(get<Envelope<FoamMachine>>(service.foam.detailBySnCode, { snCode }))
+    const now = await machineNow(machine.snCode)
     if (over || now?.bluetoothGateWayNo !== gatewayNo) return
     over = true
     stop()

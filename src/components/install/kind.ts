@@ -10,7 +10,7 @@ export interface InstallKind extends CascadeOptions {
   stored?(): Promise<Partial<Place> | undefined>
   /** The place in the device's record, ready to be changed. */
   known?: Partial<Place>
-  /** Under this name the phone keeps the last record that was sent; the next device's form begins with its place. */
+  /** Under this name the phone keeps the last record that was sent; the next device's form begins with its restroom. */
   memory: string
   /** Takes the record. */
   url: string

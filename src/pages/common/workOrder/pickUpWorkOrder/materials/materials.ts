@@ -17,7 +17,3 @@ export interface StockMaterial extends MaterialNode {
 }
 
 export const isMaterial = ({ children }: MaterialNode) => !children?.length
-
-/** The materials below some nodes, in the order in which one reads them. */
-export const materialsIn = (nodes: readonly MaterialNode[]): MaterialNode[] =>
-  nodes.flatMap(node => (isMaterial(node) ? [node] : materialsIn(node.children!)))
