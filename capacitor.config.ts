@@ -17,9 +17,13 @@ const config: CapacitorConfig = {
   // The servers speak plain http and ws, and don't know the question that a browser asks before a request with headers
   // of its own. So the shell's HTTP client takes the place of the browser's, under XMLHttpRequest and fetch: requests,
   // uploads and downloads alike. The page itself comes over http, since only then may it open ws addresses.
-  plugins: { CapacitorHttp: { enabled: true } },
+  plugins: {
+    CapacitorHttp: { enabled: true },
+    // MainActivity.java keeps the page clear of the system's bars.
+    SystemBars: { style: 'LIGHT', insetsHandling: 'disable' },
+  },
   server: { androidScheme: 'http', cleartext: true, errorPath: 'outdated.html' },
-  android: { includePlugins: plugins, minWebViewVersion: Number(oldestWebView), adjustMarginsForEdgeToEdge: 'auto' },
+  android: { includePlugins: plugins, minWebViewVersion: Number(oldestWebView) },
 }
 
 export default config

@@ -1,68 +1,51 @@
 // Makes the phone's project ready to open in Android Studio or, on a Mac, in Xcode; run it again after each change.
 // What the shell's own template lacks lies in native/.
 import { execFileSync } from 'node:child_process'
-import { cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
+import shell from '@capacitor/cli/package.json' with { type: 'json' }
+import { editGradle, editXcodeProject } from './phone-projects.ts'
 
 const system = process.argv[2]
 const npx = (...args: string[]) => execFileSync('npx', args, { stdio: 'inherit' })
+
+function stop(reason: string): never {
+  console.error(reason)
+  process.exit(1)
+}
 
 function edit(file: string, change: (text: string) => string) {
   writeFileSync(file, change(readFileSync(file, 'utf8')))
 }
 
-npx('vite', 'build')
-if (existsSync(system)) npx('cap', 'sync', system)
-else npx('cap', 'add', system)
+const [oldestNode] = shell.engines.node.match(/\d+/)!
+if (parseInt(process.versions.node) < Number(oldestNode)) {
+  stop(`生成手机工程需要 Node ${oldestNode} 或更高版本，当前是 ${process.versions.node}。`)
+}
 
-const { version, versionCode } = JSON.parse(readFileSync('package.json', 'utf8'))
+// The shell brings an existing project's plug-ins up to date, never what came from its template.
+const [template] = shell.version.split('.')
+const madeFrom = `${system}/.template`
+if (!existsSync(system)) {
+  npx('vite', 'build')
+  npx('cap', 'add', system)
+  writeFileSync(madeFrom, template)
+} else if (existsSync(madeFrom) && readFileSync(madeFrom, 'utf8') === template) {
+  npx('vite', 'build')
+  npx('cap', 'sync', system)
+} else {
+  stop(`${system}/ 不是由当前版本的 Capacitor（${template}）生成的，请删除该文件夹（先记下其中自己的改动）后重新运行。`)
+}
+
 if (system === 'android') {
+  // Classes that are gone from native/ would be built all the same.
+  rmSync('android/app/src/main/java', { recursive: true })
   cpSync('native/android', 'android/app/src/main', { recursive: true })
   if (existsSync('google-services.json')) cpSync('google-services.json', 'android/app/google-services.json')
-  edit('android/app/build.gradle', gradle =>
-    gradle
-      .replace(/versionCode .*/, `versionCode ${versionCode}`)
-      .replace(/versionName .*/, `versionName "${version}"`),
-  )
-  // The payment apps' own part in a payment.
-  for (const part of [
-    'com.tencent.mm.opensdk:wechat-sdk-android:6.8.0',
-    'com.alipay.sdk:alipaysdk-android:15.8.11@aar',
-  ]) {
-    edit('android/app/build.gradle', gradle =>
-      gradle.includes(part) ? gradle : gradle.replace(/^dependencies \{\n/m, `$&    implementation '${part}'\n`),
-    )
-  }
+  edit('android/app/build.gradle', editGradle)
 } else {
-  const settings = readFileSync('native/ios/Info.xml', 'utf8')
-  const [mark] = settings.split('\n')
-  edit(
-    'ios/App/App/Info.plist',
-    plist => `${plist.split(mark)[0].replace(/<\/dict>\s*<\/plist>\s*$/, '')}${settings}</dict>\n</plist>\n`,
-  )
-  const delegate = readFileSync('native/ios/AppDelegate.swift', 'utf8')
-  edit('ios/App/App/AppDelegate.swift', code =>
-    code.includes(delegate) ? code : code.replace(/\}\s*$/, end => delegate + end),
-  )
-  // In the same file, since the project lists its files one by one.
-  const controller = readFileSync('native/ios/MainViewController.swift', 'utf8')
-  edit('ios/App/App/AppDelegate.swift', code => (code.includes(controller) ? code : code + controller))
-  edit('ios/App/App/Base.lproj/Main.storyboard', board =>
-    board.replace(
-      'customClass="CAPBridgeViewController" customModule="Capacitor"',
-      'customClass="MainViewController" customModule="App" customModuleProvider="target"',
-    ),
-  )
-  cpSync('native/ios/App.entitlements', 'ios/App/App/App.entitlements')
-  edit('ios/App/App.xcodeproj/project.pbxproj', project =>
-    project
-      .replace(
-        /(?<!ENTITLEMENTS = .*;\s*)CODE_SIGN_STYLE/g,
-        'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t$&',
-      )
-      .replace(/MARKETING_VERSION = .*;/g, `MARKETING_VERSION = ${version};`)
-      .replace(/CURRENT_PROJECT_VERSION = .*;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`),
-  )
+  cpSync('native/ios', 'ios/App/App', { recursive: true })
+  edit('ios/App/App.xcodeproj/project.pbxproj', editXcodeProject)
 }
 
 if (!loadEnv('production', '.').VITE_BUSINESS_HOST) {

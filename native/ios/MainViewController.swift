@@ -1,4 +1,4 @@
-
+import Capacitor
 import WebKit
 
 /// Pages of others stand in frames of the app. Only the app itself may call the phone's services.

@@ -10,7 +10,7 @@ test('the home asks for permission, and clears the badge once the phone is regis
   const requestPermissions = vi.fn(() => ({ receive: 'granted' }))
   const removeAllDeliveredNotifications = vi.fn()
   const setStyle = vi.fn()
-  plugins.StatusBar = { setStyle }
+  plugins.SystemBars = { setStyle }
   plugins.PushNotifications = {
     checkPermissions: () => ({ receive: 'prompt' }),
     requestPermissions,

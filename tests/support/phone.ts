@@ -19,7 +19,7 @@ const names = [
   'Payment',
   'PushNotifications',
   'Share',
-  'StatusBar',
+  'SystemBars',
   'Wifi',
 ]
 

@@ -1,18 +1,13 @@
 package com.velmora.clean;
 
+import android.graphics.Color;
 import android.os.Build;
 import android.os.Bundle;
 import android.view.View;
-import android.webkit.WebResourceRequest;
-import android.webkit.WebResourceResponse;
-import android.webkit.WebView;
 import androidx.core.graphics.Insets;
 import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowInsetsCompat;
 import com.getcapacitor.BridgeActivity;
-import com.getcapacitor.BridgeWebViewClient;
-import java.util.HashMap;
-import java.util.Map;
 
 public class MainActivity extends BridgeActivity {
 
@@ -23,40 +18,21 @@ public class MainActivity extends BridgeActivity {
         registerPlugin(PaymentPlugin.class);
         registerPlugin(WifiPlugin.class);
         super.onCreate(savedInstanceState);
-        // Without a web view there is none.
-        if (bridge != null) bridge.setWebViewClient(newClient());
-        if (Build.VERSION.SDK_INT >= 35) makeRoomForKeyboard();
+        if (Build.VERSION.SDK_INT >= 35) keepPageClear();
+        // The signs in the lower bar are dark, which older versions can't do.
+        else if (Build.VERSION.SDK_INT >= 26) getWindow().setNavigationBarColor(Color.WHITE);
     }
 
-    /**
-     * Files of the phone and answers of other servers come from under the app's own address. Opened as a page, they may
-     * do nothing there.
-     */
-    private BridgeWebViewClient newClient() {
-        return new BridgeWebViewClient(bridge) {
-            @Override
-            public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
-                WebResourceResponse response = super.shouldInterceptRequest(view, request);
-                String path = request.getUrl().getPath();
-                if (response == null || path == null || !path.startsWith("/_capacitor_")) return response;
-                Map<String, String> headers = new HashMap<>();
-                if (response.getResponseHeaders() != null) headers.putAll(response.getResponseHeaders());
-                headers.put("Content-Security-Policy", "sandbox");
-                response.setResponseHeaders(headers);
-                return response;
-            }
-        };
-    }
-
-    /** Since Android 15 the system lays the keyboard over the app; earlier versions make the app smaller. */
-    private void makeRoomForKeyboard() {
+    /** Since Android 15 an app lies under the system's bars, the camera's cutout and the keyboard. */
+    private void keepPageClear() {
+        int covers =
+            WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout() | WindowInsetsCompat.Type.ime();
         View content = findViewById(android.R.id.content);
         ViewCompat.setOnApplyWindowInsetsListener(content, (view, insets) -> {
-            Insets keyboard = insets.getInsets(WindowInsetsCompat.Type.ime());
-            // The web view keeps clear of the system's own bars by itself.
-            Insets bars = insets.getInsets(WindowInsetsCompat.Type.systemBars());
-            view.setPadding(0, 0, 0, Math.max(0, keyboard.bottom - bars.bottom));
-            return insets;
+            Insets room = insets.getInsets(covers);
+            view.setPadding(room.left, room.top, room.right, room.bottom);
+            // The web view would make the same room once more.
+            return new WindowInsetsCompat.Builder(insets).setInsets(covers, Insets.NONE).build();
         });
     }
 }
