@@ -3,7 +3,7 @@ import { inject, watch } from 'vue'
 import { emit } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { openPage, pageStack, topPage, type Page, type PageAddress, type Params } from '@/framework/pages'
-import { getStored, store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 
 interface Names {
   /** Others may follow the answer under this name. */
@@ -19,6 +19,9 @@ interface Chooser<Answer, Start> {
   path: string
   names: Names
 }
+
+/** What a page begins with, and for which it was left: some keys serve several. */
+const beginning = <Start>(key: string) => ownValue<{ path?: string; start?: Start } | null>(key)
 
 interface Question {
   chooser: object
@@ -44,8 +47,7 @@ export function asking<Answer, Start = Answer>(
 export function asking<Answer>(path: PageAddress, names?: Names): Chooser<Answer, never>
 export function asking(path: PageAddress, names: Names = {}) {
   const ask = (...given: unknown[]) => {
-    // Some keys serve several pages: each takes only what was left for it.
-    if (names.key) store(names.key, { path, start: given.shift() })
+    if (names.key) beginning(names.key).write({ path, start: given.shift() })
     const opener = topPage.value
     const opened = openPage(path, given[0] as Params)
     return new Promise(resolve => {
@@ -70,7 +72,7 @@ export function useAsked<Answer, Start>(chooser: Chooser<Answer, Start>) {
   const { path, names } = chooser
   const page = inject(pageKey)!
   const { back } = usePage()
-  const left = names.key ? getStored<{ path?: string; start?: Start } | null>(names.key) : undefined
+  const left = names.key ? beginning<Start>(names.key).read() : undefined
   // The latest, for the same page may lie further down, too.
   const question = [...questions].filter(question => question.chooser === chooser).at(-1)
   return {

@@ -1,14 +1,15 @@
 import { ref } from 'vue'
-import { getStored, store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 
 /**
  * What was searched for, the latest first, and no more than `most` of it. Words taken out come back unless the list is
  * saved.
  */
 export function useSearchHistory(key: string, most = Infinity) {
+  const kept = ownValue<string[]>(key)
   const words = ref<string[]>([])
-  const read = () => (words.value = getStored<string[]>(key) ?? [])
-  const save = (list = words.value) => store(key, (words.value = list))
+  const read = () => (words.value = kept.read() ?? [])
+  const save = (list = words.value) => kept.write((words.value = list))
   read()
   return {
     words,

@@ -35,7 +35,7 @@ export function restoreSession() {
   property.changePropertyId(record.propertyId)
   common.changeInstallType(record.installType ?? null)
   common.changeAirdetectorFlag(record.airdetectorFlag ?? '')
-  const site = getStored<Site>('currentSite')
+  const site = getStored('currentSite')
   if (site) makeCurrent(site)
   return true
 }

@@ -23,9 +23,9 @@ export interface LoginRecord {
   airdetectorFlag?: number
 }
 
-export const loginRecord = () => getStored<LoginRecord>('loginStorage')
+export const loginRecord = () => getStored('loginStorage')
 /** The session identifier; empty when nobody is signed in. */
-export const storedUuid = () => getStored<string>('uuid') ?? ''
+export const storedUuid = () => getStored('uuid') ?? ''
 
 export interface SignInReply {
   uuid: string

@@ -74,7 +74,7 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
   return refused
 }
 
-async function findBySerial<Found extends object>(url: string, snCode: string) {
+async function findBySerial<Found extends { snCode: string }>(url: string, snCode: string) {
   const reply = await get<Envelope<Found | null>>(url, { snCode })
   if (succeeded(reply)) return reply.data.data ?? false
   showPlainToast(reply.data.err || '查询失败')

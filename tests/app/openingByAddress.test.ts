@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openPage, pageStack } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { makeCurrent } from '@/store/lifecycle'
 import { usePropertyStore } from '@/store/modules/property'
 import { eventually, openApp, page, reloadApp } from '../support/app'
 
@@ -11,7 +11,7 @@ test('the address follows the page on top, opens it directly and survives a relo
   await expect.element(page.top().getByText('维修记录')).toBeVisible()
   openPage('/pages/common/contract/index', { id: 5 })
   await eventually(() => expect(location.hash).toBe('#/pages/common/contract/index?id=5'))
-  store('currentSite', { id: 12, districtName: '人民公园', propertyId: 4 })
+  makeCurrent({ id: 12, districtName: '人民公园', propertyId: 4 })
   reloadApp()
   expect(paths()).toEqual(['pages/common/contract/index'])
   expect(usePropertyStore().siteId).toBe(12)

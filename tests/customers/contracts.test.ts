@@ -5,7 +5,7 @@ import { openPage, topPage } from '@/framework/pages'
 import { rightsOf } from '@/pages/common/contract/contract'
 import { renewedDates } from '@/pages/common/contract/form/contractForm'
 import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
-import { getStored, store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles } from '../support/codes'
 
@@ -119,7 +119,7 @@ test('a large file goes up by itself, a refused or unknown one not at all', asyn
 test('contracts are found by a word, and the latest twenty words are kept', async () => {
   const words = Array.from({ length: 20 }, (_, nth) => `词${nth}`)
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
-  store('contractSearchHistory', words)
+  ownValue('contractSearchHistory').write(words)
   openPage('/pages/common/contract/children/searchContract')
   const field = top().getByRole('searchbox')
   await field.click()
@@ -128,7 +128,7 @@ test('contracts are found by a word, and the latest twenty words are kept', asyn
   await field.fill('采购')
   await userEvent.keyboard('{Enter}')
   await expect.element(card('厕纸机采购合同')).toBeVisible()
-  expect(getStored('contractSearchHistory')).toEqual(['采购', ...words.slice(0, 19)])
+  expect(ownValue('contractSearchHistory').read()).toEqual(['采购', ...words.slice(0, 19)])
   expect(await sentTo('/contract/pageList')).toHaveLength(1)
 })
 

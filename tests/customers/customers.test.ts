@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import { emit } from '@/framework/events'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { ownValue, store } from '@/platform/storage'
 import type { Customer } from '../../sandbox/customers/customers'
 import type { ImageContract } from '../../sandbox/customers/imageContracts'
 import type { Site } from '../../sandbox/sites/sites'
@@ -181,10 +181,7 @@ test('customers are searched by their own names and by those of their sites', as
   const key = 'clientManageSearchCache'
   const words = () => JSON.parse(localStorage.getItem(key)!) as string[]
   await openApp('/pages/agent/children/customer/index', 'agent')
-  store(
-    key,
-    Array.from({ length: 21 }, (_, nth) => `旧词${nth}`),
-  )
+  ownValue(key).write(Array.from({ length: 21 }, (_, nth) => `旧词${nth}`))
   await button('搜索').click()
   const word = field('搜索客户名/站点名称')
   await userEvent.fill(word, '西湖')

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { relaunch, topPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { makeCurrent } from '@/store/lifecycle'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import { holdCode } from '../support/codes'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -145,7 +145,7 @@ test('alarm values lead the values at which a task is done, for one detector or 
   await expect.element(finish).toHaveValue('0')
 
   // The site at home is another one.
-  store('currentSite', { id: 105, districtName: '浙江图书馆' })
+  makeCurrent({ id: 105, districtName: '浙江图书馆' })
   await button('将上述设置应用于此站点所有已安装设备').click()
   await expect.element(page.getByText('武林广场地铁站')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()

@@ -182,7 +182,7 @@ test('a machine that stands alone tells no levels, and has neither gateway nor r
 test('a machine that a gateway has joined is installed near it and brought online', async () => {
   await open(notInstalled)
   await expect.element(page.top().getByText('安装录入')).toBeVisible()
-  store('scanGateWay', { districtId: 101, buildingId: 1011, floorName: 'F1', toiletId: 101113 })
+  store('scanGateWay', { snCode: '', districtId: 101, buildingId: 1011, floorName: 'F1', toiletId: 101113 })
   openPage(`${folder}/foamInstall`, { deviceType: 1 })
   await eventually(() => expect(page.top().getByText('F1残障卫').query()).toBeVisible())
   await page.top().getByText('D档（7cm）').click()

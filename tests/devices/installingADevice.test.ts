@@ -1,7 +1,7 @@
 // Recording where a device hangs, from its site down to its cubicle, and how it is mounted.
 import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -12,7 +12,7 @@ const newDevice = 'X1230100005'
 /** Opens the form of a dispenser, on a phone that remembers another install. */
 async function open(no: string, { last, ...parms }: { last?: object; radarFlag?: number } = {}) {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
-  store('setUpData', last)
+  ownValue('setUpData').write(last)
   openPage('/pages/common/operScan/children/install', { no, parms })
 }
 

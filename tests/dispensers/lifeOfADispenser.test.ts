@@ -1,7 +1,7 @@
 // One dispenser from its blank label to its next penalty, in the hands of all who meet it.
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import type { Device } from '../../sandbox/devices/devices'
@@ -37,7 +37,7 @@ test('a dispenser is bound, installed, used, locked and taken down', { timeout: 
   await shows('未安装')
   await button('设备上下线').click()
   await page.getByText('尚未安装录入,请先安装录入信息').click()
-  store('setUpData', {
+  ownValue('setUpData').write({
     propertyId: 1,
     districtId: 101,
     buildingId: 1011,

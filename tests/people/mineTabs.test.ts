@@ -86,11 +86,12 @@ test('an agent who turns to another tab while the former company’s cart is emp
   expect(pageStack).toHaveLength(1)
 })
 
+const site = (id: number) => ({ id, districtName: '' })
 test.for([
-  { open: 1, sites: [{ id: 5 }], opens: `${mall}/index?siteId=5` },
-  { open: 1, sites: [{ id: 5 }, { id: 6 }], opens: `${mall}/selectSite` },
+  { open: 1, sites: [site(5)], opens: `${mall}/index?siteId=5` },
+  { open: 1, sites: [site(5), site(6)], opens: `${mall}/selectSite` },
   { open: 1, sites: [], opens: 'pages/index/index' },
-  { open: 0, sites: [{ id: 5 }], opens: 'pages/index/index', told: '该功能当前未启用' },
+  { open: 0, sites: [site(5)], opens: 'pages/index/index', told: '该功能当前未启用' },
 ])('a property manager of $sites.length sites comes to $opens', async ({ open, sites, opens, told }) => {
   await answer('/mallGoodsShopping/checkOnlinePurchaseStatus', open)
   await openMine('property')

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { makeCurrent } from '@/store/lifecycle'
 import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const create = '/userManagement/addPermissionsByAgent'
@@ -16,7 +16,7 @@ const post = () => page.top().getByPlaceholder('请填写岗位信息')
 
 async function openStaff() {
   await openApp('/pages/common/aboutUs/aboutUs', 'property')
-  store('currentSite', { id: 101, districtName: '武林广场地铁站' })
+  makeCurrent({ id: 101, districtName: '武林广场地铁站' })
   openPage('/pages/common/propertyStaff/propertyStaff')
 }
 async function openForm() {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { getStored, store } from '@/platform/storage'
+import { getStored } from '@/platform/storage'
+import { makeCurrent } from '@/store/lifecycle'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
 
 const pushes = () =>
@@ -24,7 +25,7 @@ test.for([
 
 test("a site's switches are stored one by one, and for all sites at a tap", async () => {
   await openApp('/pages/common/systemSetting/specificSetting/index', 'property')
-  store('currentSite', { id: 101, districtName: '武林广场地铁站' })
+  makeCurrent({ id: 101, districtName: '武林广场地铁站' })
   await page.top().getByRole('switch', { name: '维修消息' }).click()
   await expect.element(page.getByText('设置成功')).toBeVisible()
   await page.top().getByText('站点消息').click()
@@ -43,7 +44,7 @@ test("a site's switches are stored one by one, and for all sites at a tap", asyn
 
 test("a site's switches never stand under another site's name", async () => {
   await openApp('/pages/common/systemSetting/specificSetting/index', 'property')
-  store('currentSite', { id: 101, districtName: '武林广场地铁站' })
+  makeCurrent({ id: 101, districtName: '武林广场地铁站' })
   await page.top().getByText('站点消息').click()
   const entry = page.top().getByRole('switch', { name: '缺纸提醒' })
   await expect.element(entry).toBeVisible()
@@ -56,7 +57,7 @@ test("a site's switches never stand under another site's name", async () => {
 
 test('a switch shows what the servers hold, and the sites of the settings move nothing else', async () => {
   await openApp('/pages/common/systemSetting/specificSetting/index', 'agent')
-  store('currentSite', { id: 101, districtName: '武林广场地铁站', installType: 0, airdetectorFlag: 1 })
+  makeCurrent({ id: 101, districtName: '武林广场地铁站', installType: 0, airdetectorFlag: 1 })
   const before = getStored('currentSite')
   const update = '/userManagement/updatePushState'
   await trouble(update, { body: { code: 1, err: '没有权限' } })

@@ -1,7 +1,7 @@
 // The user leaves the app to the next one.
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { logout } from '@/utils'
@@ -11,7 +11,7 @@ const sessions = () => atServers(world => world.of<unknown[]>('sessions').length
 
 test('signing out is asked first, and leaves nothing of the user behind', async () => {
   await openApp('/pages/common/repair/index', 'agent')
-  store('searchHistory', ['A1'])
+  ownValue('searchHistory').write(['A1'])
   const common = useCommonStore(pinia)
   common.changeScanPer(true)
   const refresh = vi.fn()

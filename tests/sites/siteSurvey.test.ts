@@ -2,7 +2,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import { goBack, openPage, topPage } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { ownValue } from '@/platform/storage'
+import { makeCurrent } from '@/store/lifecycle'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
@@ -22,7 +23,7 @@ beforeEach(() => {
 /** Opens the survey at a site: the last one has not been surveyed yet. */
 async function open(id: number) {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
-  store('currentSite', { id })
+  makeCurrent({ id, districtName: '' })
   openPage(`/${survey}/toiletSetup/index`)
   await on('toiletSetup/index')
 }
@@ -74,7 +75,7 @@ test('a site is mapped from nothing to a restroom with a picture, and devices ca
   await said('添加成功')
   await expect.element(top.getByAltText('照片')).toBeVisible()
 
-  store('setUpData', { districtId: 144, buildingId: located.buildingId, floor: 'F1' })
+  ownValue('setUpData').write({ districtId: 144, buildingId: located.buildingId, floor: 'F1' })
   openPage('/pages/common/operScan/children/install', { no: 'X1230100005' })
   await expect.element(top.getByText('一号楼')).toBeVisible()
   await top.getByText('厕所*').click()

@@ -12,7 +12,7 @@ interface Kind {
   bySerial?: {
     find: typeof foamScanCheck
     /** Where its page expects the record. */
-    key?: string
+    key?: 'scanFoam'
     /** Milliseconds until the scan page closes when it can't be opened. */
     backAfter: number
     /** Without one, all others get nowhere. */

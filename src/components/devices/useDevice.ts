@@ -10,7 +10,7 @@ import { takeFound } from '@/utils/scan'
 /** A device page that is opened without a check code shows the device that was opened last. */
 export function checkCodeOf(no?: string) {
   if (no) store('no', no)
-  return no || getStored<string>('no')
+  return no || getStored('no')
 }
 
 export function useDevice<Device extends object>(

@@ -27,4 +27,4 @@ export const stateIn = (words: readonly string[], state?: number | null) => ({
 export const runStateOf = ({ runStatus }: Gateway) => stateIn(['离线', '在线'], runStatus)
 
 /** The gateway whose control page is open. */
-export const gatewayInHand = () => getStored<Gateway>('scanGateWay')
+export const gatewayInHand = () => getStored('scanGateWay')

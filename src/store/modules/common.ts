@@ -63,7 +63,7 @@ const state = () => ({
   propertyMessage: '' as Record<string, unknown> | '',
   cleaningMessage: '' as Record<string, unknown> | '',
   /** Whose orders the user looks at: those of customers or of agents. Also after a reload. */
-  orderType: getStored<string>('orderType') ?? '',
+  orderType: getStored('orderType') ?? '',
   menuData: [] as MenuGroup[],
   accountInfo: {} as Partial<AccountInfo>,
   isFirstApp: false,

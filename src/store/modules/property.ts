@@ -25,6 +25,10 @@ const state = () => ({
 
 export const usePropertyStore = defineStore('property', {
   state,
+  getters: {
+    /** The site on which every page works; nothing before the user has one. */
+    site: ({ siteInfo }) => (siteInfo.id ? (siteInfo as Site) : undefined),
+  },
   actions: setters<ReturnType<typeof state>>()({
     changeSiteId: 'siteId',
     changePropertyId: 'propertyId',

@@ -27,7 +27,7 @@ export interface BuyCompany {
   key?: number | string
   value?: string
 }
-interface CustomerInfo {
+export interface CustomerInfo {
   site?: { key: number | string; value: string }
   customer?: { userId: number | string; userName?: string; mobile?: string; [field: string]: unknown }
 }
@@ -44,13 +44,13 @@ const state = () => ({
   /** Where it was loaded for. */
   place: {} as Place,
   /** For whom an agent orders; also after a reload, or their own cart would be filled. */
-  customerInfo: getStored<CustomerInfo>('customerInfo') ?? {},
+  customerInfo: getStored('customerInfo') ?? {},
   /** The purchase pages serve that customer now. */
   isDaikeOrder: false,
   /** The order on its way from the agent's checkout to the discounts. */
   currentOrderData: {} as Record<string, unknown>,
   /** 1: the customer must confirm what was ordered for them. */
-  needConfirm: getStored<number | string>('needConfirm') ?? '0',
+  needConfirm: getStored('needConfirm') ?? '0',
 })
 
 const { purchase } = service
@@ -110,7 +110,7 @@ export const useShopCartStore = defineStore('shopCart', {
     /** A page of the cart as the server holds it; nothing when it refuses. */
     async ask(page: number, { districtId, buyCompanyId }: Place) {
       const own = !this.isDaikeOrder && loginRecord()?.type === 'agent'
-      const company = buyCompanyId ?? (own ? getStored<BuyCompany>('buyCompany')?.key : undefined)
+      const company = buyCompanyId ?? (own ? getStored('buyCompany')?.key : undefined)
       const body = { page, rows: 100, userId: this.buyer, districtId, buyCompanyId: company }
       const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
       // An empty cart may come without lines.
@@ -205,7 +205,7 @@ export const useShopCartStore = defineStore('shopCart', {
 
     /** The goods of a cart belong to one company: another one begins with an empty cart. True when it was emptied. */
     async SET_BUY_COMPANY(company?: BuyCompany) {
-      const before = getStored<BuyCompany>('buyCompany')?.key
+      const before = getStored('buyCompany')?.key
       store('buyCompany', company)
       if (!before || !company || String(company.key) === String(before)) return false
       try {

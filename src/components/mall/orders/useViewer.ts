@@ -9,7 +9,7 @@ export interface SellerAccount {
   authorityType?: number | null
   mobile?: string
 }
-export const storedAccount = () => getStored<SellerAccount>('accountType')
+export const storedAccount = () => getStored('accountType')
 
 /** The servers name two kinds of lists after the icons of the tiles that lead there. */
 export const sideOf = (orderType?: string) => (orderType === 'icon-dailidingdan' ? 'agents' : 'customers')

@@ -8,13 +8,9 @@ import { removeStored, store } from '@/platform/storage'
 import { serialOf } from '@/utils/scan'
 import { showToast } from '@/utils'
 
-/** Under these names the phone keeps the device and the record that were added last. */
-const lastDevice = 'scanCode'
-export const lastRecording = 'scanRecordingId'
-
 export function forgetLast() {
-  removeStored(lastDevice)
-  removeStored(lastRecording)
+  removeStored('scanCode')
+  removeStored('scanRecordingId')
 }
 
 /** Does the rest when the servers refuse to begin. */
@@ -30,8 +26,8 @@ export async function scanToAdd(onRefusal?: () => void) {
     showToast('添加失败', reply.data.err)
     return onRefusal?.()
   }
-  store(lastDevice, added.snCode)
-  store(lastRecording, added.recordingId)
+  store('scanCode', added.snCode)
+  store('scanRecordingId', added.recordingId)
   // Who has gone back meanwhile finds it in the list.
   if (topPage.value !== asker) return
   openPage('/pages/common/deviceTesting/index', { detailRecordingId: added.recordingId, typeIndex: 0 })

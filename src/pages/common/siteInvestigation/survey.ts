@@ -44,7 +44,7 @@ export interface Toilet {
 }
 
 /** The site under survey, which the pages above the survey work on, too. */
-export const surveySite = () => getStored<{ site?: SurveySite }>('checkSite')?.site
+export const surveySite = () => getStored('checkSite')?.site
 export const keepSurveySite = (site: SurveySite) => store('checkSite', { uuid: storedUuid(), site })
 
 /** The buildings of the site under survey. */

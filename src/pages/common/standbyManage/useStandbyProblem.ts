@@ -9,7 +9,7 @@ import { usePage } from '@/framework/page'
 import { getStored } from '@/platform/storage'
 import type { Standby } from './standby'
 
-type Subject = Pick<Standby, 'snCode' | 'districtId'>
+type Subject = Partial<Pick<Standby, 'snCode' | 'districtId'>>
 
 /** The servers keep a record for it from the beginning; `save` says what is in it. */
 export function useStandbyProblem(
@@ -19,7 +19,7 @@ export function useStandbyProblem(
   const page = usePage<{ type: string; params: string }>()
   const standby = page.record<Standby>('params')
   const only = page.query.type === 'only'
-  const subject: Subject | undefined = only ? standby : getStored<Subject>('currentDevice')
+  const subject: Subject | undefined = only ? standby : getStored('currentDevice')
   const snCode = subject?.snCode
 
   const {

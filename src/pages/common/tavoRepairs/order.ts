@@ -1,7 +1,6 @@
 // What declarers want to have mended at a site.
-import { getStored } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
-import type { Site } from '@/store/modules/property'
+import { usePropertyStore } from '@/store/modules/property'
 
 export const orderStates = ['未处理', '已处理', '已取消']
 export const [open, done, cancelled] = [0, 1, 2]
@@ -34,7 +33,7 @@ export interface EventDetail extends Omit<EventRepair, 'state'> {
   appEvaluatedState?: number
 }
 
-export const siteInQuestion = () => getStored<Site>('currentSite')?.id
+export const siteInQuestion = () => usePropertyStore().site?.id
 /** Administrators, and all who are no staff of a company. */
 export const mayManage = () => {
   const record = loginRecord()

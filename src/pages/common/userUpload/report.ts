@@ -30,7 +30,7 @@ declare module '@/framework/events' {
 
 /** The pages about a report find it where the list has left it. */
 export const openReport = (report: UserReport) => store('currentReport', report)
-const reportId = () => getStored<UserReport>('currentReport')?.id
+const reportId = () => getStored('currentReport')?.id
 
 export const [note, reply] = [0, 1]
 export const tooEarly = '该问题尚未得到处理，不能回复'

@@ -3,7 +3,13 @@ import type { CardKind } from '@/components/records/kind'
 import { store } from '@/platform/storage'
 import type { DispatchUser } from '@/components/people/staff'
 
-export interface WorkedRow {
+/** Who works on an order, so far. */
+export interface Staffed {
+  id: number | string
+  maintenanceUser?: DispatchUser[] | null
+  cooperateUser?: DispatchUser[] | null
+}
+export interface WorkedRow extends Staffed {
   id: number
   districtName: string
   orderState: number
@@ -12,8 +18,6 @@ export interface WorkedRow {
   applyTime: number
   maintenanceUserName?: string
   cooperateUserName?: string
-  maintenanceUser?: DispatchUser[]
-  cooperateUser?: DispatchUser[]
   /** Whom it waits for. */
   scheduleUserName?: string
   finishDate?: number

@@ -6,7 +6,7 @@ export interface FoamMachine {
   snCode: string
   name?: string
   /** Where it hangs, in words. */
-  address?: string
+  address?: string | null
   /** 0 not installed yet, 1 in service, 2 taken out of it. */
   online?: number
   /** 0 stands alone, 1 reaches the servers through a gateway. */
@@ -16,8 +16,8 @@ export interface FoamMachine {
   liquidShow?: string
   powerShow?: string
   /** The serial number of its gateway. */
-  bluetoothGateWayNo?: string
-  bluetoothGateWayConnectState?: number
+  bluetoothGateWayNo?: string | null
+  bluetoothGateWayConnectState?: number | null
   connectTime?: number
   sysversion?: string
   firmwareVersion?: string
@@ -42,7 +42,7 @@ export interface FoamMachine {
  * another than the one that is asked for.
  */
 export function scannedFoam(snCode?: string) {
-  const foam = getStored<FoamMachine>('scanFoam')
+  const foam = getStored('scanFoam')
   return foam && (!snCode || foam.snCode === snCode) ? foam : undefined
 }
 

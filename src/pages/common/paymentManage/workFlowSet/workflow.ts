@@ -20,7 +20,7 @@ export interface Workflow {
 export type Part = 'financeUser' | 'duplicateUser'
 
 /** The user's own company, if they have one. */
-export const ownAgent = () => getStored<Partial<Agent>>('accountInfo') ?? {}
+export const ownAgent = () => getStored('accountInfo') ?? {}
 export const fetchAgents = () => get<Envelope<Agent[] | null>>(service.agent.getAgents)
 
 export async function fetchWorkflow(agentId?: number) {

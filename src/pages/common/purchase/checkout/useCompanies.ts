@@ -5,16 +5,15 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showMessage, showModal } from '@/framework/dialogs'
 import { getStored } from '@/platform/storage'
-import type { AccountInfo } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import { loginRecord } from '@/store/session'
 import { pickBuyer, pickSeller } from '../choosers'
 
 export function useCompanies() {
   const cart = useShopCartStore()
-  const channel = getStored<AccountInfo>('accountInfo')?.channelNo || loginRecord()?.channelNo
+  const channel = getStored('accountInfo')?.channelNo || loginRecord()?.channelNo
   const needed = channel === 'Z' || channel === 'F'
-  const buyer = ref(getStored<Choice>('buyCompany'))
+  const buyer = ref(getStored('buyCompany'))
   const seller = ref<Choice>()
 
   async function take(company: Choice) {
