@@ -103,7 +103,9 @@ test('"back" while a machine of a list opens over Bluetooth gives that up, not t
   await expect.element(mask).not.toBeInTheDocument()
   expect(topPage.value).toBe(here)
   await choice.click()
-  await expect.element(mask).toBeVisible()
+  // An iPhone has no other way back.
+  await page.getByRole('button', { name: '停止等待' }).click()
+  await expect.element(mask).not.toBeInTheDocument()
 })
 
 test('a command whose answer is lost covers the page for three seconds, a refused one says why', async () => {
