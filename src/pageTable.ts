@@ -2,8 +2,16 @@
 import type { PageEntry, TitleButton } from '@/framework/window'
 
 // Letters behind a title: r pull-down with the system's indicator, R with the app's own, H no title bar,
-// B no bounce, W white status-bar text.
-type Line = [title: string, settings?: string]
+// B no bounce, W white status-bar text. Behind them what else is special, mostly the button in the title bar.
+type Line = [title: string, settings?: string, more?: Partial<PageEntry>]
+
+const button = (text: string, look?: Omit<TitleButton, 'text'>) => ({ button: { text, ...look } })
+const cancel = button('取消', { width: '60px' })
+const blackCancel = button('取消', { color: '#000' })
+const save = button('保存')
+const submit = button('提交')
+const edit = button('编辑', { width: '60px' })
+const orangeOk = button('确定', { color: '#F5A62D' })
 
 const folders = {
   'components/': {
@@ -14,7 +22,7 @@ const folders = {
   },
   'pages/agent/children/customer/': {
     index: ['客户管理', 'r'],
-    searchHome: ['搜索', 'r'],
+    searchHome: ['搜索', 'r', cancel],
   },
   'pages/agent/children/customer/children/': {
     billTypes: ['客户账期'],
@@ -69,7 +77,7 @@ const folders = {
     check: ['我的打卡', 'R'],
     news: ['我的消息', 'R'],
     newsDetails: [''],
-    organManage: ['登录站点管理'],
+    organManage: ['登录站点管理', '', save],
     repair: ['我的报修', 'R'],
     repairDetails: ['报修详情'],
   },
@@ -79,16 +87,16 @@ const folders = {
   },
   'pages/cleaning/children/scan/children/': {
     fault: ['故障申报'],
-    paperSet: ['出纸设定'],
+    paperSet: ['出纸设定', '', button('提交', { size: '24px', bold: true })],
   },
   'pages/cleaning/children/task/children/': {
-    declare: ['申报'],
+    declare: ['申报', '', submit],
   },
   'pages/index/': {
     index: ['', 'H'],
   },
   'pages/login/': {
-    joinOrgan: ['加入站点'],
+    joinOrgan: ['加入站点', '', button('跳过')],
     login: ['', 'H'],
     personal: ['个人信息'],
     reLogin: ['修改手机号'],
@@ -115,7 +123,7 @@ const folders = {
   'pages/property/children/index/children/cleaners/': {
     addcleaner: ['添加保洁员'],
     check: ['我的打卡'],
-    cleanDetails: ['保洁人员详情'],
+    cleanDetails: ['保洁人员详情', '', { opening: 'zoom-fade-out' }],
     index: ['保洁人员'],
     sitToilet: ['添加位置'],
   },
@@ -127,13 +135,13 @@ const folders = {
   },
   'pages/property/children/index/children/task/': {
     cleaningHandle: ['纸道清理操作'],
-    editTaskSet: [''],
+    editTaskSet: ['', '', save],
     index: ['我的任务', 'R'],
     jobUation: ['工作评价'],
     person: ['任务实施人员'],
     sitCleaner: [''],
     sitToilet: ['添加位置'],
-    taskDetail: ['任务详情'],
+    taskDetail: ['任务详情', '', { background: '#f2f2f2' }],
     taskSet: ['任务设置'],
   },
   'pages/property/children/mine/children/': {
@@ -174,7 +182,7 @@ const folders = {
   'pages/common/bills/': {
     billCustomerDetail: ['账单详情'],
     billDetail: ['账单详情', 'R'],
-    billsCustomer: ['客户账单', 'R'],
+    billsCustomer: ['客户账单', 'R', button('规则说明', { width: '80px' })],
     chooseCustomer: ['选择客户', 'r'],
     introduce: ['账单规则说明'],
     myBills: ['我的账单'],
@@ -195,7 +203,7 @@ const folders = {
     addContract: ['新增合同'],
     contractDetail: ['合同详情'],
     renewContract: ['续签合同'],
-    searchContract: ['搜索', 'r'],
+    searchContract: ['搜索', 'r', cancel],
     updateResubmit: ['修改再提交'],
   },
   'pages/common/dataStatistics/': {
@@ -207,7 +215,7 @@ const folders = {
     index: ['设备', 'B'],
   },
   'pages/common/device/children/': {
-    deviceList: ['设备详情'],
+    deviceList: ['设备详情', '', { opening: 'zoom-fade-out' }],
   },
   'pages/common/devicesForAgent/': {
     index: ['设备管理'],
@@ -251,7 +259,7 @@ const folders = {
     customerOrderDetail: ['客户详情'],
     editCustomers: ['驳回修改'],
     marketingGoods: ['商品', 'r'],
-    searchCustomer: ['搜索', 'r'],
+    searchCustomer: ['搜索', 'r', cancel],
     siteList: ['客户名称', 'r'],
   },
   'pages/common/marketingExpenses/expenses/': {
@@ -268,11 +276,11 @@ const folders = {
     marketingOrders: ['选择销售订单', 'r'],
     payExpenses: ['单据付款'],
     personalRecieveInfo: ['个人收款信息'],
-    searchExpenses: ['搜索', 'r'],
+    searchExpenses: ['搜索', 'r', cancel],
     siteList: ['客户', 'r'],
   },
   'pages/common/marketingExpenses/total/': {
-    searchDistrict: ['搜索', 'r'],
+    searchDistrict: ['搜索', 'r', cancel],
   },
   'pages/common/myWallet/': {
     accountDetail: ['', 'HW'],
@@ -314,7 +322,7 @@ const folders = {
     scanAddFoam: ['扫码添加'],
   },
   'pages/common/operScan/changeParts/': {
-    changeReason: ['更换原因'],
+    changeReason: ['更换原因', '', orangeOk],
     index: ['更换备件'],
     log: ['备件更换记录', 'R'],
   },
@@ -322,9 +330,9 @@ const folders = {
     actionLog: ['设备日志', 'R'],
     bindQrcode: ['绑定二维码'],
     install: ['安装录入'],
-    paperSet: ['出纸设定'],
+    paperSet: ['出纸设定', '', save],
     repairLog: ['维修记录'],
-    select: ['设置'],
+    select: ['设置', '', save],
   },
   'pages/common/operScan/children/device/children/': {
     deviceList: ['设备详情'],
@@ -345,7 +353,7 @@ const folders = {
     lockMechine: ['提示信息'],
     lockMechinePay: ['支付订单'],
     order: ['订单详情'],
-    payResult: ['付款结果'],
+    payResult: ['付款结果', '', { backButton: false }],
   },
   'pages/common/operScan/paper-device/': {
     timedPaperOutSetting: ['定时出纸设定'],
@@ -364,7 +372,7 @@ const folders = {
     setAddress: ['收货地址详情'],
   },
   'pages/common/pager/': {
-    detail: ['使用详情', 'R'],
+    detail: ['使用详情', 'R', { opening: 'zoom-fade-out' }],
     foamDetail: ['使用详情'],
     index: ['耗材统计'],
     toiletPaper: ['用纸'],
@@ -380,11 +388,11 @@ const folders = {
     workFlowSet: ['工作流设置', 'H'],
   },
   'pages/common/paymentManage/collectionManage/': {
-    collectionSearch: ['搜索', 'r'],
+    collectionSearch: ['搜索', 'r', blackCancel],
     collectionTargetDaBao: ['回款目标明细', 'r'],
     collectionTargetDetail: ['回款目标明细', 'rH'],
-    collectionTargetDetailSearch: ['搜索', 'r'],
-    collectionTargetSearch: ['搜索', 'r'],
+    collectionTargetDetailSearch: ['搜索', 'r', blackCancel],
+    collectionTargetSearch: ['搜索', 'r', blackCancel],
     collectionTargetTotal: ['回款目标汇总', 'rH'],
   },
   'pages/common/paymentManage/invoiceApplication/': {
@@ -394,12 +402,12 @@ const folders = {
     chooseAccountsReceivable: ['开票申请'],
     chooseMakeInvoiceName: ['开票物品名称'],
     editInvoiceInfo: ['开票信息'],
-    editJinideName: ['录入金蝶客户名称'],
+    editJinideName: ['录入金蝶客户名称', '', { barColor: '#fff' }],
     invoiceInfoList: ['开票信息'],
     invoiceOtherInfo: ['开票申请'],
     receivableDetail: ['应收单详情'],
-    search: ['搜索', 'r'],
-    searchReceivables: ['搜索', 'r'],
+    search: ['搜索', 'r', blackCancel],
+    searchReceivables: ['搜索', 'r', blackCancel],
   },
   'pages/common/paymentManage/invoiceManage/': {
     invoiceAudit: ['开票申请审核'],
@@ -407,7 +415,7 @@ const folders = {
     invoiceConfirm: ['开票申请确认'],
     invoiceDetail: ['开票详情'],
     invoiceEdit: ['开票申请'],
-    invoiceSearch: ['搜索', 'r'],
+    invoiceSearch: ['搜索', 'r', blackCancel],
   },
   'pages/common/paymentManage/workFlowSet/': {
     agentList: ['请选择'],
@@ -424,12 +432,12 @@ const folders = {
     selectSite: ['选择站点'],
   },
   'pages/common/projectReport/': {
-    addReport: ['Velmora资源合作商报备申请'],
+    addReport: ['Velmora资源合作商报备申请', '', button('', { icon: 'share', size: '24px' })],
     index: ['项目报备', 'rH'],
     reportAudit: ['项目报备申请审核'],
     reportConfirm: ['项目报备申请确认'],
     reportDetail: ['项目报备详情'],
-    reportSearch: ['搜索', 'r'],
+    reportSearch: ['搜索', 'r', cancel],
     userList: ['选择人员', 'r'],
   },
   'pages/common/propertyStaff/': {
@@ -443,14 +451,14 @@ const folders = {
     chooseBuyCompany: ['选择购方公司'],
     daikeOrder: ['选择客户账号'],
     index: ['商品列表', 'R'],
-    leaveMessage: ['买家留言'],
+    leaveMessage: ['买家留言', '', button('确定', { size: '32rpx' })],
     myye: ['加盟费余额'],
     orderFinish: ['下单成功'],
     placeOrder: ['结算下单'],
     placeOrderForAgent: ['结算下单'],
     selectSimpleSite: ['站点选择', 'R'],
     selectSite: ['选择站点'],
-    shopCart: ['购物车'],
+    shopCart: ['购物车', '', button('清空', { size: '32rpx', width: '140rpx' })],
   },
   'pages/common/repair/': {
     'add-repair-record': ['添加故障现象'],
@@ -460,14 +468,14 @@ const folders = {
     'repair-mange': ['维修管理'],
     'repair-record-detail': ['维修详情'],
     selectFault: ['选择故障现象'],
-    selectParts: ['更换备件'],
+    selectParts: ['更换备件', '', orangeOk],
     selectSite: ['站点选择'],
   },
   'pages/common/safeCheck/': {
     addSafeCheck: ['新增电池检查记录', 'H'],
     index: ['安全检查', 'rH'],
     safeCheckDetail: ['电池检查记录', 'H'],
-    safeCheckSearch: ['搜索', 'r'],
+    safeCheckSearch: ['搜索', 'r', cancel],
     siteList: ['站点选择'],
   },
   'pages/common/separateBumfMachineSet/': {
@@ -489,8 +497,8 @@ const folders = {
   'pages/common/siteInvestigation/toiletSetup/': {
     index: ['设置卫生间', 'B'],
     selectSite: ['站点选择'],
-    setBuild: ['设置楼座'],
-    setFloor: ['设置楼层'],
+    setBuild: ['设置楼座', '', edit],
+    setFloor: ['设置楼层', '', edit],
   },
   'pages/common/smartSpace/': {
     index: ['智慧空间', 'r'],
@@ -529,7 +537,7 @@ const folders = {
     toiletPiping: ['场所管配'],
   },
   'pages/common/upgrade/': {
-    index: ['', 'HB'],
+    index: ['', 'HB', { background: 'transparent', opening: 'fade-in' }],
   },
   'pages/common/userUpload/': {
     reply: ['添加回复'],
@@ -555,7 +563,7 @@ const folders = {
     addInstallApplication: ['客户装机申请'],
     chooseSaleOrders: ['选择销售订单', 'r'],
     endOrder: ['选择结单方式'],
-    installOrderSearch: ['搜索'],
+    installOrderSearch: ['搜索', '', blackCancel],
     itemsReturn: ['装机工单结单'],
     noItemsReturn: ['装机工单结单'],
     orderCancel: ['取消客户装机申请'],
@@ -582,15 +590,15 @@ const folders = {
     moveOrderCooperate: ['移机协同'],
     moveOrderDispathch: ['移机工单调度'],
     searchCheckDevices: ['移机源地址'],
-    searchMoveOrder: ['搜索', 'r'],
-    searchOriganDevices: ['搜索'],
+    searchMoveOrder: ['搜索', 'r', cancel],
+    searchOriganDevices: ['搜索', '', cancel],
     searchSncode: ['搜索'],
     searchTargetDevices: ['搜索'],
     tempApplication: ['移机申请'],
     workOrderDetail: ['移机工单详情'],
   },
   'pages/common/workOrder/pickUpWorkOrder/': {
-    addBackGoods: ['添加撤机物品'],
+    addBackGoods: ['添加撤机物品', '', button('选择', { color: '#000' })],
     addPickUpOrder: ['取货工单'],
     chooseMaterils: ['选择物品'],
     chooseMaterilsMore: ['选择物品'],
@@ -612,7 +620,7 @@ const folders = {
     orderReturnEdit: ['撤机工单'],
     productList: ['产品清单'],
     productSearch: ['搜索'],
-    removeOrderSearch: ['搜索', 'r'],
+    removeOrderSearch: ['搜索', 'r', cancel],
     searchSncode: ['搜索'],
     siteLists: ['选择站点'],
     workCooperate: ['撤机协同'],
@@ -632,73 +640,18 @@ declare module './framework/pages' {
   interface AppPages extends Record<`/${PagePath}` | `${'' | './' | '../'}${Near}`, true> {}
 }
 
-const cancel: TitleButton = { text: '取消', width: '60px' }
-const blackCancel: TitleButton = { text: '取消', color: '#000' }
-const save: TitleButton = { text: '保存' }
-const submit: TitleButton = { text: '提交' }
-const edit: TitleButton = { text: '编辑', width: '60px' }
-const orangeOk: TitleButton = { text: '确定', color: '#F5A62D' }
-
-const buttons: Record<string, TitleButton> = {
-  'pages/login/joinOrgan': { text: '跳过' },
-  'pages/cleaning/children/task/children/declare': submit,
-  'pages/cleaning/children/scan/children/paperSet': { ...submit, size: '24px', bold: true },
-  'pages/cleaning/children/mine/children/organManage': save,
-  'pages/property/children/index/children/task/editTaskSet': save,
-  'pages/agent/children/customer/searchHome': cancel,
-  'pages/common/safeCheck/safeCheckSearch': cancel,
-  'pages/common/projectReport/reportSearch': cancel,
-  'pages/common/workOrder/removeWorkOrder/removeOrderSearch': cancel,
-  'pages/common/marketingExpenses/customers/searchCustomer': cancel,
-  'pages/common/contract/children/searchContract': cancel,
-  'pages/common/marketingExpenses/expenses/searchExpenses': cancel,
-  'pages/common/marketingExpenses/total/searchDistrict': cancel,
-  'pages/common/workOrder/moveOrder/searchMoveOrder': cancel,
-  'pages/common/workOrder/moveOrder/searchOriganDevices': cancel,
-  'pages/common/paymentManage/invoiceApplication/search': blackCancel,
-  'pages/common/paymentManage/invoiceApplication/searchReceivables': blackCancel,
-  'pages/common/paymentManage/invoiceManage/invoiceSearch': blackCancel,
-  'pages/common/paymentManage/collectionManage/collectionSearch': blackCancel,
-  'pages/common/paymentManage/collectionManage/collectionTargetSearch': blackCancel,
-  'pages/common/paymentManage/collectionManage/collectionTargetDetailSearch': blackCancel,
-  'pages/common/workOrder/installWorkOrder/installOrderSearch': blackCancel,
-  'pages/common/operScan/children/paperSet': save,
-  'pages/common/operScan/children/select': save,
-  'pages/common/siteInvestigation/toiletSetup/setBuild': edit,
-  'pages/common/siteInvestigation/toiletSetup/setFloor': edit,
-  'pages/common/operScan/changeParts/changeReason': orangeOk,
-  'pages/common/repair/selectParts': orangeOk,
-  'pages/common/bills/billsCustomer': { text: '规则说明', width: '80px' },
-  'pages/common/workOrder/pickUpWorkOrder/addBackGoods': { text: '选择', color: '#000' },
-  'pages/common/projectReport/addReport': { text: '', icon: 'share', size: '24px' },
-  'pages/common/purchase/shopCart': { text: '清空', size: '32rpx', width: '140rpx' },
-  'pages/common/purchase/leaveMessage': { text: '确定', size: '32rpx' },
-}
-
-const singles: Record<string, Partial<PageEntry>> = {
-  'pages/property/children/index/children/cleaners/cleanDetails': { opening: 'zoom-fade-out' },
-  'pages/property/children/index/children/task/taskDetail': { background: '#f2f2f2' },
-  'pages/common/upgrade/index': { background: 'transparent', opening: 'fade-in' },
-  'pages/common/operScan/lockMechine/payResult': { backButton: false },
-  'pages/common/pager/detail': { opening: 'zoom-fade-out' },
-  'pages/common/device/children/deviceList': { opening: 'zoom-fade-out' },
-  'pages/common/paymentManage/invoiceApplication/editJinideName': { barColor: '#fff' },
-}
-
 export const entryPage = 'pages/login/login'
 
 export const pageTable = new Map<string, PageEntry>()
 for (const [folder, lines] of Object.entries<Record<string, Line>>(folders)) {
-  for (const [name, [title, settings = '']] of Object.entries(lines)) {
-    const path = folder + name
-    pageTable.set(path, {
+  for (const [name, [title, settings = '', more]] of Object.entries(lines)) {
+    pageTable.set(folder + name, {
       title,
       bar: !settings.includes('H'),
       bounce: !settings.includes('B'),
       whiteStatus: settings.includes('W'),
       pull: settings.includes('R') ? 'app' : settings.includes('r') ? 'system' : undefined,
-      button: buttons[path],
-      ...singles[path],
+      ...more,
     })
   }
 }
