@@ -1,5 +1,5 @@
-// Requests for a session that the caller names, as the mall's payments send them. They report nothing and leave the
-// reply's code to the caller.
+// Requests for a session that the caller names. They report nothing and leave the reply's code to the caller. No page of
+// ours needs them now; whoever sends on behalf of another session may count on them.
 import { showToast as toast } from '@/framework/dialogs'
 import { endSession, logClient, networkText, sessionEnded, type Envelope, type Reply } from './commonRequest'
 

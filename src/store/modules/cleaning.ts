@@ -12,13 +12,15 @@ const state = () => ({
   buildingId: '' as number | string,
   floor: '' as number | string,
   toiletType: '' as number | string,
-  deveiceData: '' as SocketReply,
   taskData: '' as SocketReply,
+  districtNumber: '',
+  haveNewMsg: false,
+
+  // No page of ours reads these; whoever adds one may count on them under these names.
+  deveiceData: '' as SocketReply,
   /** True while the home shows its "mine" tab. */
   meHidden: false,
   screenData: {} as Record<string, unknown>,
-  districtNumber: '',
-  haveNewMsg: false,
   airQualityDetail: false,
   foamDetail: false,
   /** Turns true when the device list may begin to refresh itself. */
@@ -35,11 +37,11 @@ export const useCleaningStore = defineStore('cleaning', {
       changeBuildingId: 'buildingId',
       changeFloor: 'floor',
       changeToiletType: 'toiletType',
-      changeDeveiceData: 'deveiceData',
       changeTaskData: 'taskData',
+      changeDistrictNumber: 'districtNumber',
+      changeDeveiceData: 'deveiceData',
       changeMeHidden: 'meHidden',
       changeScreenData: 'screenData',
-      changeDistrictNumber: 'districtNumber',
       openTimeTask: 'timeTask',
     }),
     changeHaveNewMsg(counts: number[]) {

@@ -43,12 +43,9 @@ export type Timer = number
 
 const state = () => ({
   isAdmin: false,
-  module: '',
   uuid: '',
   userId: loginRecord()?.userId ?? '',
   phone: '',
-  screenHeight: '' as number | '',
-  statusHeight: '' as number | '',
   /** Turns true when the cleaners of a restroom were saved. */
   updateToilet: false,
   /** 1: devices on the restroom's wall, 0: a place in each cubicle. */
@@ -58,10 +55,6 @@ const state = () => ({
   timers: [] as Timer[],
   /** Whether the user may scan at the current site; unknown until its menu has come. */
   scanPer: undefined as boolean | undefined,
-  paperSetPer: false,
-  agentMessage: '' as Record<string, unknown> | '',
-  propertyMessage: '' as Record<string, unknown> | '',
-  cleaningMessage: '' as Record<string, unknown> | '',
   /** Whose orders the user looks at: those of customers or of agents. Also after a reload. */
   orderType: getStored('orderType') ?? '',
   menuData: [] as MenuGroup[],
@@ -69,6 +62,15 @@ const state = () => ({
   isFirstApp: false,
   serviceFlag: 'true' as 'true' | 'false',
   isScanImg: true,
+
+  // No page of ours reads these; whoever adds one may count on them under these names.
+  module: '',
+  screenHeight: '' as number | '',
+  statusHeight: '' as number | '',
+  paperSetPer: false,
+  agentMessage: '' as Record<string, unknown> | '',
+  propertyMessage: '' as Record<string, unknown> | '',
+  cleaningMessage: '' as Record<string, unknown> | '',
   isShowAirSet: true,
 })
 
@@ -80,24 +82,24 @@ export const useCommonStore = defineStore('common', {
   actions: {
     ...setters<ReturnType<typeof state>>()({
       changeIsAdmin: 'isAdmin',
-      changeModule: 'module',
       changeUuid: 'uuid',
       changeUseId: 'userId',
       changePhone: 'phone',
-      getScreenHeight: 'screenHeight',
-      getStatusHeight: 'statusHeight',
       getUpdateToilet: 'updateToilet',
       changeInstallType: 'installType',
       changeAirdetectorFlag: 'airdetectorFlag',
       changeScanPer: 'scanPer',
-      changePaperSetPer: 'paperSetPer',
-      reciveAgentMessage: 'agentMessage',
-      recivePropertyMessage: 'propertyMessage',
-      reciveCleaningMessage: 'cleaningMessage',
       setMenuData: 'menuData',
       setFirstApp: 'isFirstApp',
       changeServiceFlag: 'serviceFlag',
       setScanImg: 'isScanImg',
+      changeModule: 'module',
+      getScreenHeight: 'screenHeight',
+      getStatusHeight: 'statusHeight',
+      changePaperSetPer: 'paperSetPer',
+      reciveAgentMessage: 'agentMessage',
+      recivePropertyMessage: 'propertyMessage',
+      reciveCleaningMessage: 'cleaningMessage',
       setShowAirSet: 'isShowAirSet',
     }),
     setOrderType(icon: string) {

@@ -20,12 +20,14 @@ export const otherCategory = 22
 const state = () => ({
   scanType: '',
   scanSelect: '',
+  faults: [] as FaultCategory[],
+  checkFaultCount: 0,
+
+  // No page of ours reads these; whoever adds one may count on them under these names.
   /** Turns true when the fault list should start again. */
   faultOnPull: false,
   /** Turns true when it should load its next page. */
   faultOnReach: false,
-  faults: [] as FaultCategory[],
-  checkFaultCount: 0,
 })
 
 export const useOperationStore = defineStore('operation', {
@@ -42,9 +44,9 @@ export const useOperationStore = defineStore('operation', {
     ...setters<ReturnType<typeof state>>()({
       changeScanType: 'scanType',
       changeScanSelect: 'scanSelect',
+      changeFaults: 'faults',
       changeFaultOnPull: 'faultOnPull',
       changeFaultOnReach: 'faultOnReach',
-      changeFaults: 'faults',
     }),
     changeSubCat({ catIndex, subCatIndex }: { catIndex: number; subCatIndex: number }) {
       const category = this.faults[catIndex]
