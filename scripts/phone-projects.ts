@@ -1,5 +1,4 @@
 // What the app changes in the shell's own projects for Android Studio and Xcode. All of it may be done again.
-import { createHash } from 'node:crypto'
 import { browserslist, version, versionCode } from '../package.json'
 
 /** Fails where a new version of the shell has nothing of the kind any more. */
@@ -22,7 +21,8 @@ export function editGradle(gradle: string) {
 /** Xcode's project lists each of its files in several places: this one goes wherever a file of its kind stands. */
 function list(project: string, file: string, neighbour: string) {
   if (project.includes(file)) return project
-  const ownId = (id: string) => createHash('md5').update(`${id} ${file}`).digest('hex').slice(0, 24).toUpperCase()
+  // Each mention has a number, which no other may have: the neighbour's, read backwards.
+  const ownId = (id: string) => [...id].reverse().join('')
   const line = new RegExp(`.*\\b${neighbour.replace('.', '\\.')}\\b.*\n`, 'g')
   if (project.search(line) < 0) throw new Error(`the shell's template has changed: there is no ${neighbour}`)
   return project.replace(line, line => line + line.replaceAll(neighbour, file).replace(/\b[\dA-F]{24}\b/g, ownId))
