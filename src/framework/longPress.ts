@@ -11,7 +11,6 @@ const tremble = 10
 export const longPress = (act: () => unknown, ms = 500) => ({
   pointerdown(event: PointerEvent) {
     start = event
-    pressed = false
     cancel()
     timer = setTimeout(() => {
       pressed = true
@@ -26,5 +25,8 @@ export const longPress = (act: () => unknown, ms = 500) => ({
   pointercancel: cancel,
   // The phone's own menu would lie over what the press does.
   contextmenu: (event: Event) => event.preventDefault(),
-  clickCapture: (event: Event) => pressed && event.stopPropagation(),
 })
+
+// The finger may leave what the press has opened, such as a sheet, which would take that for a tap beside it.
+addEventListener('pointerdown', () => (pressed = false), { capture: true })
+addEventListener('click', event => pressed && event.detail && event.stopImmediatePropagation(), { capture: true })

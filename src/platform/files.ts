@@ -1,7 +1,7 @@
 // Files of any sort: from the phone, into the app that shows them, and as links to somebody else.
 import { FileViewer } from '@capacitor/file-viewer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
-import { Share } from '@capacitor/share'
+import { Share, type ShareOptions } from '@capacitor/share'
 import { system } from './system'
 
 /** Lets the user choose a file; none when they change their mind. */
@@ -24,14 +24,18 @@ export const dataUrl = (content: Blob) =>
     reader.readAsDataURL(content)
   })
 
+/** Puts a file where the phone's other apps can read it, in the place of the last one of that name. */
+export async function lendFile(path: string, content: Blob) {
+  const [, data] = (await dataUrl(content)).split(',')
+  return (await Filesystem.writeFile({ path, data, directory: Directory.Cache })).uri
+}
+
 /** Brings a document to the phone, for `showDocument`. Viewers go by the end of its name; the rest may not suit a folder. */
 export async function fetchDocument(url: string, extension: string) {
   const reply = await fetch(url)
   if (reply.status !== 200) throw new Error(`the document cannot be fetched: ${reply.status}`)
   const content = await reply.blob()
-  if (system === 'web') return URL.createObjectURL(content)
-  const [, data] = (await dataUrl(content)).split(',')
-  return (await Filesystem.writeFile({ path: `document.${extension}`, data, directory: Directory.Cache })).uri
+  return system === 'web' ? URL.createObjectURL(content) : lendFile(`document.${extension}`, content)
 }
 
 /** Shows it in whatever app the phone has for it; false when there is none. */
@@ -46,14 +50,20 @@ export async function showDocument(path: string) {
 /** The user chose no app, or the choice is still open. */
 const turnedDown = ['AbortError', 'InvalidStateError', 'Share canceled', "Can't share while sharing is in progress"]
 
-/** Offers a link to the phone's other apps, a chat among them. False when none took it, nothing when the user chose none. */
-export async function shareLink(url: string, title: string) {
+/** Offers something to the phone's other apps. False when none took it, nothing when the user chose none. */
+async function share(what: () => ShareOptions) {
   try {
-    // An iPhone leaves out an address with bare Chinese signs.
-    await Share.share({ url: new URL(url).href, title, text: title, dialogTitle: title })
+    await Share.share(what())
     return true
   } catch (failure) {
     const { name, message } = failure as Error
     return turnedDown.includes(name) || turnedDown.includes(message) ? undefined : false
   }
 }
+
+/** A chat is among those that take a link. */
+export const shareLink = (url: string, title: string) =>
+  // An iPhone leaves out an address with bare Chinese signs.
+  share(() => ({ url: new URL(url).href, title, text: title, dialogTitle: title }))
+
+export const shareFile = (path: string) => share(() => ({ files: [path] }))

@@ -1,6 +1,6 @@
 // Pictures from the phone's camera and album, and into it.
 import { registerPlugin } from '@capacitor/core'
-import { dataUrl } from './files'
+import { dataUrl, lendFile, shareFile } from './files'
 import { system } from './system'
 
 /** Lets the user take a picture or choose some from the album; none when they change their mind. */
@@ -51,15 +51,15 @@ export async function savePicture(url: string) {
     await album.save({ data: (await dataUrl(content)).split(',')[1], type: content.type })
     return true
   }
-  const file = new File([content], `Velmora${Date.now()}.${content.type.split(/[/+]/)[1]}`, { type: content.type })
+  const [, extension] = content.type.split(/[/+]/)
   if (system === 'ios') {
     // Its sheet has the album among other places.
-    await navigator.share({ files: [file] })
+    if ((await shareFile(await lendFile(`Velmora.${extension}`, content))) === false) throw new Error('no place for it')
     return false
   }
   const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = file.name
+  link.href = URL.createObjectURL(content)
+  link.download = `Velmora${Date.now()}.${extension}`
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
   return true

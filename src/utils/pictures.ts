@@ -16,18 +16,30 @@ export interface Choice {
   enough?: number
 }
 
-/** Asks for what is needed and lets the user take or choose pictures; none when they change their mind. */
+let asking = false
+/** Asks for what is needed, and where to take the pictures from. A second tap meanwhile asks nothing. */
+async function chooseSource(from: ('camera' | 'album')[]) {
+  if (asking) return
+  asking = true
+  try {
+    // Who refuses one of the two still has the other.
+    const album = from.includes('album') && (await mayUse('GALLERY'))
+    const camera = from.includes('camera') && (await mayUse('CAMERA'))
+    const open = from.filter(name => (name === 'album' ? album : camera))
+    return open.length > 1 ? open[await showActionSheet(open.map(name => labels[name]))] : open[0]
+  } finally {
+    asking = false
+  }
+}
+
+/** Lets the user take or choose pictures; none when they change their mind. */
 export async function choosePictures({
   from = ['camera', 'album'],
   many = false,
   quality = 80,
   enough = 0,
 }: Choice = {}) {
-  // Who refuses one of the two still has the other.
-  const album = from.includes('album') && (await mayUse('GALLERY'))
-  const camera = from.includes('camera') && (await mayUse('CAMERA'))
-  const open = from.filter(name => (name === 'album' ? album : camera))
-  const source = open.length > 1 ? open[await showActionSheet(open.map(name => labels[name]))] : open[0]
+  const source = await chooseSource(from)
   const pictures = source ? await pickPictures(source, many) : []
   if (quality === 'original') return pictures
   try {
@@ -43,9 +55,8 @@ async function offerToSave(url: string) {
   if ((await showActionSheet(['保存图片'])) !== 0) return
   try {
     if (await savePicture(url)) showToast('保存成功')
-  } catch (failure) {
-    // The user has closed the phone's own question.
-    if ((failure as Error).name !== 'AbortError') showToast('保存失败')
+  } catch {
+    showToast('保存失败')
   }
 }
 
@@ -54,7 +65,15 @@ export async function previewImg(pictures: { url: string }[], index = 0) {
   const [{ ImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
   const images = pictures.map(({ url }) => url)
   const onLongPress = ({ index }: { index: number }) => offerToSave(images[index])
-  const props = reactive({ show: false, images, startPosition: index, closeOnPopstate: false, onLongPress })
+  const props = reactive({
+    show: false,
+    images,
+    startPosition: index,
+    closeOnPopstate: false,
+    onLongPress,
+    // A tap closes them.
+    'onUpdate:show': (show: boolean) => void (props.show = show),
+  })
   const closed = openLayer(ImagePreview, props)
   // The preview looks at its start only when it turns visible.
   await nextTick()

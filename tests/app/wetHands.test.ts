@@ -2,6 +2,7 @@
 import { h, toHandlers, type VNode } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { Button, Checkbox, Radio, Stepper, Switch } from '@/components/kit'
+import { showActionSheet } from '@/framework/dialogs'
 import { longPress } from '@/framework/longPress'
 import { page, showInPage } from '../support/app'
 
@@ -43,6 +44,30 @@ test.for([
     button.element().dispatchEvent(new PointerEvent(type, { clientY, bubbles: true }))
   vi.advanceTimersByTime(600)
   expect(press).toHaveBeenCalledTimes(presses)
+})
+
+test('the finger that opened a sheet by resting leaves it open', async () => {
+  const chosen = vi.fn()
+  const press = longPress(async () => chosen(await showActionSheet(['删除'])))
+  await showInPage(() => h('button', toHandlers(press), '厕位'))
+  const button = page.top().getByText('厕位')
+  await expect.element(button).toBeVisible()
+  const { x, y } = button.element().getBoundingClientRect()
+  const place = { clientX: x + 5, clientY: y + 5, bubbles: true, detail: 1 }
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  button.element().dispatchEvent(new PointerEvent('pointerdown', { ...place, pointerType: 'mouse' }))
+  vi.advanceTimersByTime(600)
+  vi.useRealTimers()
+  await expect.element(page.getByRole('button', { name: '删除' })).toBeVisible()
+  const click = () =>
+    document.elementFromPoint(place.clientX, place.clientY)!.dispatchEvent(new MouseEvent('click', place))
+  click()
+  await new Promise(requestAnimationFrame)
+  expect(chosen).not.toHaveBeenCalled()
+  // The next tap beside it closes it.
+  dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'mouse' }))
+  click()
+  await expect.poll(() => chosen.mock.calls).toEqual([[-1]])
 })
 
 /** Brightness as WCAG 2 measures it. */

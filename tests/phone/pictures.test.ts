@@ -3,9 +3,21 @@ import { expect, test } from 'vitest'
 import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { previewImg } from '@/utils/pictures'
 import { openApp, page } from '../support/app'
+import { touch } from '../support/finger'
 
 const picture = (colour: string) => ({
   url: `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg"><path fill="${colour}"/></svg>`)}`,
+})
+
+test('a tap closes the pictures', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  const looking = previewImg([picture('red')])
+  await expect.element(page.getByText('1 / 1')).toBeVisible()
+  const shown = document.querySelector('.van-image-preview__image')!
+  await touch(shown, 'touchStart')
+  await touch(shown, 'touchEnd')
+  await looking
+  await expect.element(page.getByText('1 / 1')).not.toBeInTheDocument()
 })
 
 test('"back" closes the pictures before their page, and a new start takes both away', async () => {

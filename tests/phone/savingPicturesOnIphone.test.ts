@@ -1,0 +1,23 @@
+import '../support/ios'
+import { expect, test, vi } from 'vitest'
+import { savePicture } from '@/platform/pictures'
+import { plugins } from '../support/phone'
+
+const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}`
+
+test.for([
+  ['has kept it', undefined],
+  ['has changed their mind', 'Share canceled'],
+  ['finds no place for it', 'Error sharing item'],
+] as const)('a picture goes to the sheet that knows the album; the user %s', async ([, refusal]) => {
+  const share = vi.fn(() => {
+    if (refusal) throw new Error(refusal)
+  })
+  plugins.Filesystem = { writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }) }
+  plugins.Share = { share }
+  const saved = savePicture(picture)
+  if (refusal === 'Error sharing item') await expect(saved).rejects.toThrow()
+  // It can't be told whether the album was the place.
+  else expect(await saved).toBe(false)
+  expect(share).toHaveBeenCalledWith({ files: ['file:///cache/Velmora.svg'] })
+})
