@@ -14,6 +14,8 @@ interface Message {
 }
 export interface ModalOptions {
   title?: string
+  /** What the question is about. */
+  about?: string
   content: string
   showCancel?: boolean
   cancelText?: string
@@ -25,7 +27,7 @@ export interface ModalOptions {
 }
 type Content =
   | ({ kind: 'modal' } & ModalOptions)
-  | { kind: 'sheet'; items: readonly string[] }
+  | { kind: 'sheet'; items: readonly string[]; about?: string }
   | { kind: 'layer'; widget: Component; props: object }
   | { kind: 'mask'; title: string }
 
@@ -117,9 +119,11 @@ export function showLoading(title = '') {
 /** Lays a mask over the page until something has settled. */
 export const masked = <Result>(work: Promise<Result>, title?: string) => work.finally(showLoading(title))
 
-/** Lets the user pick one of a few things; -1 when they pick none. */
-export const showActionSheet = (items: readonly string[]) =>
-  new Promise<number>(resolve => lay({ kind: 'sheet', items }, index => resolve((index as number | undefined) ?? -1)))
+/** Lets the user pick one of a few things that can be done, also to something named; -1 when they pick none. */
+export const showActionSheet = (items: readonly string[], about?: string) =>
+  new Promise<number>(resolve =>
+    lay({ kind: 'sheet', items, about }, index => resolve((index as number | undefined) ?? -1)),
+  )
 
 /**
  * Lays a widget over the whole app until it emits "close", with a result if it has one. The user's "back" closes it

@@ -3,6 +3,7 @@ import { h, nextTick, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import StatePopup from '@/components/devices/StatePopup.vue'
 import { Popup } from '@/components/kit'
+import LongList from '@/components/lists/LongList.vue'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
 import { openPage, topPage } from '@/framework/pages'
@@ -95,6 +96,24 @@ test('who taps "back" twice goes back once, and a page that has just opened stay
     await tap(await back(), { at: came + ms })
     expect(topPage.value, `${ms} ms after it came`).toBe(taken ? first : second)
   }
+})
+
+test('a row that has just taken the place of another takes no tap, a button beside the list does', async () => {
+  const tasks = ref(['旧任务'])
+  const taken = ref<string[]>([])
+  const button = (name: string) => h('button', { onClick: () => taken.value.push(name), class: 'card' }, name)
+  const row = { default: ({ row }: { row: string }) => button(row) }
+  await showInPage(() => [button('筛选'), h(LongList<string>, { rows: tasks.value, keyOf: row => row }, row)])
+  const { what: filter, came: opened } = await arrival(buttonOf('筛选'))
+  await expect.poll(() => performance.now()).toBeGreaterThan(opened + 1000)
+  const arriving = arrival(buttonOf('新任务'))
+  tasks.value = ['新任务', '旧任务']
+  const { what: first, came } = await arriving
+  for (const [after] of moments) {
+    await tap(first, { at: came + after })
+    await tap(filter, { at: came + after })
+  }
+  expect(taken.value).toEqual(['筛选', '筛选', '新任务', '筛选'])
 })
 
 test('a second tap on the button that closed a dialog is lost, one elsewhere on the page is not', async () => {

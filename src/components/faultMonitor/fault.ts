@@ -52,6 +52,7 @@ export function useMark(done: (fault: Fault, status: number) => unknown) {
   )
   return async (fault: Fault) => {
     const status = isSolved(fault) ? 0 : 1
-    if (await showModal({ title: '提示', content: `标记为“${faultStates[status]}”?` })) await submit(fault, status)
+    if (await showModal({ title: '提示', about: fault.snCode, content: `标记为“${faultStates[status]}”?` }))
+      await submit(fault, status)
   }
 }

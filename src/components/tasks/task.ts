@@ -33,6 +33,9 @@ export interface TaskRow {
   assignmentTypeContent: string
 }
 
+/** What its row is recognised by. */
+export const nameOf = ({ assignment: { targetName, title } }: TaskRow) => [targetName, title].filter(Boolean).join(' ')
+
 /** The rows that hold a task: the servers' lists may have empty records among them. */
 export const tasksIn = (rows: TaskRow[]) => rows.filter(row => row.assignment)
 /** A list may have been fetched anew since a row of it was tapped. */

@@ -1,8 +1,9 @@
 import { post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { useSubmit } from '@/composables/useSubmit'
+import { showModal } from '@/framework/dialogs'
 import { openPage } from '@/framework/pages'
-import { countdown, taskTypes, type Task, type TaskRow } from './task'
+import { countdown, nameOf, taskTypes, type Task, type TaskRow } from './task'
 
 /**
  * Reports a task as done, with what the list's servers want changed in its record. Paper paths are cleaned on a page of
@@ -24,15 +25,15 @@ export function useFinish(
     },
     {
       each: ({ assignment }) => assignment.id,
-      ask: '该任务已完成?',
       done: '已完成',
       refused: '操作失败',
       then: (_, row) => done(row),
       otherwise: refresh,
     },
   )
-  return (row: TaskRow) =>
-    row.assignment.typeId === taskTypes.paperPath
-      ? void openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
-      : submit(row)
+  return async (row: TaskRow) => {
+    if (row.assignment.typeId === taskTypes.paperPath)
+      openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
+    else if (await showModal({ title: '提示', about: nameOf(row), content: '该任务已完成?' })) await submit(row)
+  }
 }

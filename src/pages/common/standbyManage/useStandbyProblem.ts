@@ -47,5 +47,5 @@ export function useStandbyProblem(
     back: only ? 1 : 3,
     after: only ? 1000 : 3000,
   })
-  return { problem, failed, load, submit, sending, label: only ? '确认添加' : '确认更换' }
+  return { snCode, problem, failed, load, submit, sending, label: only ? '确认添加' : '确认更换' }
 }
