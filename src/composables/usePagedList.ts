@@ -7,7 +7,7 @@
 //     size: 20,
 //   })
 //   onPageShow(list.refresh)
-import { ref, toRaw, type Ref } from 'vue'
+import { nextTick, ref, toRaw, type Ref } from 'vue'
 import { Refusal, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { rowsIn } from './useRows'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
@@ -21,8 +21,8 @@ interface Options extends About {
   /** Asks for a page, from 1. The rows are found wherever the servers put them. */
   load(page: number): Promise<Reply<unknown>>
   /**
-   * Asks for all pages up to one in a single answer, of servers that can do so. `refresh` is faster with it, and no row
-   * is left out at the bottom when others have gone meanwhile.
+   * Asks for all pages up to one in a single answer, of servers that can do so. `refresh` always goes by it: that is
+   * faster, and no row is left out at the bottom when others have gone meanwhile.
    */
   loadUpTo?(page: number): Promise<Reply<unknown>>
   /** How many rows a full page has, whether the request names it or not. Without it only an empty page is the last. */
@@ -44,9 +44,9 @@ interface Body<Row> extends Partial<Envelope> {
 /** The rows and their number on all pages: in `data`, beside `code`, or without either. */
 function read<Row>(body: Body<Row> | Row[] | null, refused: string) {
   const outer = (Array.isArray(body) ? { rows: body } : body) ?? {}
-  // Some logs come without a code.
-  const bare = outer.code === undefined && typeof outer === 'object' && 'rows' in outer
-  if (!bare && !succeeded({ data: outer })) throw new Refusal(outer.err, refused)
+  // Some lists come without a code, and without rows when there are none. A web page is no answer.
+  const isBare = typeof outer === 'object' && (outer.code ?? undefined) === undefined && !outer.err
+  if (!isBare && !succeeded({ data: outer })) throw new Refusal(outer.err, refused)
   const inner = (Array.isArray(outer.data) ? { rows: outer.data } : outer.data) as Body<Row> | null | undefined
   return {
     found: rowsIn([inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined),
@@ -73,7 +73,7 @@ export function usePagedList<Row>(options: Options) {
   let moved = false
 
   /** Every question is the same: the list up to a page, of which the first ones may be kept as they are. */
-  async function show(upTo: number, kept = 0) {
+  async function show(upTo: number, kept = 0, whole = !!loadUpTo && upTo > 1 && !kept) {
     const { isNew, isNothing } = subject()
     if (isNew) {
       empty()
@@ -82,11 +82,10 @@ export function usePagedList<Row>(options: Options) {
     }
     if (isNothing) return
     wanted = upTo
-    const whole = loadUpTo && upTo > 1 && !kept
     const numbers = Array.from({ length: upTo - kept }, (_, index) => kept + index + 1)
     await ask(
       async () => {
-        const answers = await Promise.all(whole ? [loadUpTo(upTo)] : numbers.map(page => load(page)))
+        const answers = await Promise.all(whole ? [loadUpTo!(upTo)] : numbers.map(page => load(page)))
         return answers.map(({ data }) => read<Row>(data as Body<Row>, tell || ''))
       },
       answers => {
@@ -117,8 +116,15 @@ export function usePagedList<Row>(options: Options) {
     if (loading.value || !(loaded.value || failed.value) || (ended.value && end === 'short')) return
     await show(pages + 1, moved ? 0 : pages)
   }
-  /** Asks anew for all that is there or on its way, and leaves the user at their place. */
-  const refresh = () => show(loading.value ? wanted : pages || 1)
+  let look: Promise<void> | undefined
+  /**
+   * Asks anew for all that is there or on its way, and leaves the user at their place. Who asks in the same breath, as
+   * several may when their page shows, shares the answer.
+   */
+  function refresh() {
+    if (!look) void nextTick(() => (look = undefined))
+    return (look ??= show(loading.value ? wanted : pages || 1, 0, !!loadUpTo))
+  }
   /** Asks again for what has failed. */
   const retry = () => show(wanted, moved || wanted <= pages ? 0 : pages)
   /** Takes rows away that belong here no longer. */

@@ -35,6 +35,8 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   ['nowhere, for data is null', { code: 0, data: null }, []],
   ['nowhere, for they are null', { code: 0, data: { rows: null, records: null } }, []],
   ['nowhere, for a log has none', { rows: null }, []],
+  ['nowhere, for there is no code and no row', { records: 0 }, [], 0],
+  ['in data, without a code', { data: { rows: ['a'] } }, ['a']],
   ['nowhere, for a record stands in their place', { code: 0, data: { rows: { id: 1 } } }, []],
 ])('rows are found %s', async ([, body, found, total]) => {
   await show(() => body)
@@ -71,6 +73,23 @@ test('what has changed is there while the user keeps their place', async () => {
   expect(rows()).toHaveLength(80)
   expect(rows().at(-1)).toBe('2-39 已处理')
   expect(scroller.scrollTop).toBe(700)
+})
+
+test('a look asks for all pages in one answer, also for the first alone; who looks in the same breath shares it', async () => {
+  const looks: number[] = []
+  const answer = (upTo: number) => ({ data: { code: 0, data: { rows: pageOf(1, upTo * 3) } } }) as Reply<unknown>
+  const load = await show(() => answer(1).data, {
+    followPage: false,
+    loadUpTo: async page => {
+      looks.push(page)
+      return answer(page)
+    },
+  })
+  await eventually(() => expect(rows().length).toBeGreaterThan(0))
+  list.clear()
+  await Promise.all([list.refresh(), list.refresh()])
+  expect(looks).toEqual([1])
+  expect(load.mock.calls[0]).toEqual([1])
 })
 
 test('another question takes the old rows away at once, and their late answers with them', async () => {

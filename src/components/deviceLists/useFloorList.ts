@@ -50,10 +50,12 @@ export function useFloorList<Device extends object>(options: Options<Device>) {
   const polling = usePolling(poll, period, { covered })
   // What has just come is not looked at again before a full period.
   watch(floors.buildings, () => polling.isOn() && polling.start())
-  onPageShow(() => (floors.failed.value ? floors.retry() : refresh()))
-  onPullDown(refresh)
-  useEvent('refreshList', refresh)
-  useEvent('airrefreshList', refresh)
+  /** With the counts, which are known from the beginning. */
+  const renew = () => Promise.all([refresh(), floors.states.value.length && floors.count()])
+  onPageShow(renew)
+  onPullDown(renew)
+  useEvent('refreshList', renew)
+  useEvent('airrefreshList', renew)
 
   return { floors, found, order, inRows, chooseState }
 }

@@ -78,8 +78,12 @@ export function useFloors<Device extends object>(source: Source<Device>, { keeps
       () => listOf(source.buildings(paramType.value)),
       found => {
         stale.value = false
+        const former = currentBuilding.value?.id
         buildings.value = found
-        if (!currentBuilding.value) building.value = 0
+        building.value = Math.max(
+          0,
+          found.findIndex(({ id }) => id === former),
+        )
         floor.value = 0
         return loadRooms()
       },
@@ -122,14 +126,19 @@ export function useFloors<Device extends object>(source: Source<Device>, { keeps
     show(former.rooms)
   }
 
-  /** Looks again at the floor in front, unless it is on its way. Says whether that has worked. */
+  /**
+   * Looks again at the floor in front, unless it is on its way; what was lost on the way there is asked for again. Says
+   * whether that has worked.
+   */
   async function look() {
     const wanted = place.value
-    if (!rooms.value || !wanted) return false
-    await ask(
-      () => listOf(source.rooms(wanted)),
-      found => (rooms.value = keepUnchanged(rooms.value, roomsIn(found))),
-    )
+    if (failed.value) await retry()
+    else if (!rooms.value || !wanted) return false
+    else
+      await ask(
+        () => listOf(source.rooms(wanted)),
+        found => (rooms.value = keepUnchanged(rooms.value, roomsIn(found))),
+      )
     return !failed.value
   }
   async function count() {

@@ -4,7 +4,7 @@ import { direct } from '@/common/services'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSubmit } from '@/composables/useSubmit'
 import { showModal } from '@/framework/dialogs'
-import { onPullDown, onReachBottom } from '@/framework/page'
+import { onPageShow, onPullDown, onReachBottom } from '@/framework/page'
 import { showToast } from '@/utils'
 
 export interface Fault {
@@ -30,6 +30,7 @@ export function useFaults(query: () => object) {
     tell: '获取故障列表失败',
     followPage: false,
   })
+  onPageShow(list.refresh)
   onPullDown(async () => {
     await list.reload()
     if (!list.failed.value) showToast('刷新完成')

@@ -1,9 +1,9 @@
 // Lists side by side, one for each tab. Each keeps its rows and its place while others are in front, and looks again when
-// the user comes back to it. TabbedLists draws them.
+// the user comes back to it or to the page. TabbedLists draws them.
 import { computed, ref } from 'vue'
 import type { Reply } from '@/common/commonRequest'
 import { usePagedList } from '@/composables/usePagedList'
-import { onPullDown, onReachBottom, usePage } from '@/framework/page'
+import { onPageShow, onPullDown, onReachBottom, usePage } from '@/framework/page'
 
 export interface ListTab {
   name: string
@@ -22,7 +22,7 @@ export function useTabbedLists<Row, Tab extends ListTab = ListTab>({
   const lists = tabs.map(tab => usePagedList<Row>({ load: page => load(tab, page), size, followPage: false }))
   const current = ref(0)
   const list = computed(() => lists[current.value])
-  void list.value.reload()
+  onPageShow(() => list.value.refresh())
   onPullDown(() => list.value.reload())
   onReachBottom(() => list.value.next())
 

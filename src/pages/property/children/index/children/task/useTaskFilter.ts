@@ -17,6 +17,9 @@ export interface Chip {
   /** Counts the questions for its choices: a late answer to an older one is dropped. */
   asked: number
 }
+/** By these the servers know floors. */
+export const titlesOf = ({ choices, chosen }: Chip) =>
+  choices.flatMap(({ id, title }) => (chosen.includes(id) ? [title] : []))
 const chip = (title: string): Chip => ({ title, choices: [], chosen: [], asked: 0 })
 
 export function useTaskFilter(districtId?: number | string) {
@@ -34,22 +37,23 @@ export function useTaskFilter(districtId?: number | string) {
     const { title, asked } = chips[kind]
     Object.assign(chips[kind], chip(title), { asked: asked + 1 })
   }
-  /** Fills a chip; what was chosen stays so where it is still offered. */
+  /** Fills a chip; what was chosen stays so, once, where its title is still offered. */
   async function offer<Row>(
     kind: Kind,
     ask: Promise<Reply<Envelope<Row[] | null>>>,
-    choiceOf: (row: Row) => [id: unknown, title: string],
+    choiceOf: (row: Row, nth: number) => [id: unknown, title: string],
   ) {
     const one = chips[kind]
     const mine = ++one.asked
     const reply = await ask
     if (mine !== one.asked) return false
     if (!succeeded(reply)) return (showToast('加载失败', reply.data.err), false)
-    one.choices = rowsIn(reply.data.data).map(row => {
-      const [id, title] = choiceOf(row)
+    const chosen = new Set(titlesOf(one))
+    one.choices = rowsIn(reply.data.data).map((row, nth) => {
+      const [id, title] = choiceOf(row, nth)
       return { id: String(id), title }
     })
-    one.chosen = one.choices.flatMap(({ id }) => (one.chosen.includes(id) ? [id] : []))
+    one.chosen = one.choices.flatMap(({ id, title }) => (chosen.delete(title) ? [id] : []))
     return true
   }
 
@@ -73,12 +77,13 @@ export function useTaskFilter(districtId?: number | string) {
   async function offerFloors() {
     const buildings = chips.buildings.chosen.join(',')
     const ask = get<Envelope<string[] | null>>(direct.assignment.queryFloorsByBuildings, { buildings })
-    // The servers know floors by their labels.
-    if (await offer('floors', ask, label => [label, label])) clear('toilets')
+    // Several buildings may have the same.
+    if (await offer('floors', ask, (label, nth) => [nth, label])) clear('toilets')
   }
+  const floorLabels = () => [...new Set(titlesOf(chips.floors))]
   function offerToilets() {
     chips.toilets.chosen = []
-    const [buildings, floors] = [chips.buildings.chosen.join(','), chips.floors.chosen.join(',')]
+    const [buildings, floors] = [chips.buildings.chosen.join(','), floorLabels().join(',')]
     const ask = get<Envelope<{ id: number; no: string }[] | null>>(direct.assignment.queryToiletsByAssignment, {
       buildings,
       floors,
@@ -103,7 +108,7 @@ export function useTaskFilter(districtId?: number | string) {
   const query = () => ({
     buildingIds: chips.buildings.chosen,
     toiletIds: chips.toilets.chosen,
-    floors: chips.floors.chosen,
+    floors: floorLabels(),
     typeIds: chips.types.chosen,
   })
   return { chips, load, toggle, reset, query }
