@@ -17,8 +17,8 @@ interface Options<Data, Given extends unknown[]> {
   each?(...given: Given): unknown
   /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): string | undefined | false
-  /** A question before anything is sent, or several one after the other. */
-  ask?: Question | readonly Question[]
+  /** A question before anything is sent, or several one after the other; a function names what it is about. */
+  ask?: Question | readonly Question[] | ((...given: Given) => Question)
   /** Blocks the page until the answer is there, with a title if it has one. */
   mask?: true | string
   /** Said on success. */
@@ -61,7 +61,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     underWay.add(row)
     let sent = false
     try {
-      for (const question of [options.ask ?? []].flat()) {
+      const { ask = [] } = options
+      for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await showModal(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
       const answer = send(...given)

@@ -1,11 +1,12 @@
 // Lists of records whose pages have a part in the question, with filters of every sort.
-import { computed, defineComponent, h, ref, watch, type Component } from 'vue'
+import { computed, defineComponent, h, nextTick, ref, watch, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
 import NumberRange from '@/components/filters/NumberRange.vue'
 import type { Query } from '@/components/filters/filters'
 import { queryOf } from '@/components/lists/listKind'
 import type { RecordKind } from '@/components/records/kind'
 import RecordList from '@/components/records/RecordList.vue'
+import { inForeground } from '@/platform/foreground'
 import { eventually, page, showInPage } from '../support/app'
 
 interface Bill {
@@ -95,6 +96,17 @@ test('list and sums ask alike: what the page says, the state in front and the fi
   await button('筛选').click()
   await button('重置').click()
   await eventually(() => expect(summed.mock.lastCall).toEqual([{ ...start, state: 1, period: '2026-04' }]))
+})
+
+test('a list that stood open is renewed when the app comes back, and when the network does', async () => {
+  await showBills()
+  inForeground.value = false
+  await nextTick()
+  expect(asked).toHaveBeenCalledTimes(1)
+  inForeground.value = true
+  await eventually(() => expect(asked).toHaveBeenCalledTimes(2))
+  window.dispatchEvent(new Event('online'))
+  await eventually(() => expect(asked).toHaveBeenCalledTimes(3))
 })
 
 test('a page may take choices along before they are applied', async () => {

@@ -3,6 +3,7 @@ import { h, nextTick, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import StatePopup from '@/components/devices/StatePopup.vue'
 import { Popup } from '@/components/kit'
+import RemoveButton from '@/components/forms/RemoveButton.vue'
 import LongList from '@/components/lists/LongList.vue'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
@@ -114,6 +115,26 @@ test('a row that has just taken the place of another takes no tap, a button besi
     await tap(filter, { at: came + after })
   }
   expect(taken.value).toEqual(['筛选', '筛选', '新任务', '筛选'])
+})
+
+test('a mark that takes things out of a list takes one, however quickly it is tapped', async () => {
+  const left = ref(['甲', '乙', '丙'])
+  const mark = (name: string) =>
+    h(
+      'p',
+      { key: name },
+      h(RemoveButton, { name, onClick: () => (left.value = left.value.filter(one => one !== name)) }),
+    )
+  await showInPage(() => left.value.map(mark))
+  const { came } = await arrival(() => document.querySelector('[aria-label=移除甲]') ?? undefined)
+  await expect.poll(() => performance.now()).toBeGreaterThan(came + 400)
+  const first = () => document.querySelector('[aria-label^=移除]')!
+  await tap(first())
+  const gone = performance.now()
+  await tap(first(), { at: gone + 200 })
+  expect(left.value).toEqual(['乙', '丙'])
+  await tap(first(), { at: gone + 600 })
+  expect(left.value).toEqual(['丙'])
 })
 
 test('a second tap on the button that closed a dialog is lost, one elsewhere on the page is not', async () => {

@@ -212,8 +212,11 @@ test('buildings offer their floors, and these their restrooms; each choice narro
   await eventually(async () =>
     expect(await latest()).toMatchObject({ buildingIds: ['1011', '1012'], floors: ['F1', 'F2'], toiletIds: [] }),
   )
+  // A sheet that is left counts as it stands.
   await chip('A座,B座').click()
   await button('重置').click()
+  await chip('楼座').click()
+  await eventually(async () => expect(await latest()).toMatchObject({ buildingIds: [], floors: [] }))
   await expect.element(chip('楼层')).not.toHaveAttribute('tabindex')
 })
 

@@ -47,6 +47,14 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
   await top().getByRole('checkbox', { name: 'B座F1-女' }).click()
   await button('确定').click()
   await expect.element(top().getByText('已选择2个位置')).toBeVisible()
+  // Whoever chooses again begins with these, also where a filter hides one.
+  await button('设置').click()
+  await top().getByRole('button', { name: '楼座' }).click()
+  await top().getByRole('menuitem', { name: 'A座', exact: true }).click()
+  await expect.element(top().getByText('已选择1个厕所')).toBeVisible()
+  await top().getByRole('checkbox', { name: 'A座F1-男' }).click()
+  await button('确定').click()
+  await expect.element(top().getByText('已选择3个位置')).toBeVisible()
   await top().getByRole('checkbox', { name: '是否立即发布' }).click()
   await button('保存').click()
   await said('保存成功')
@@ -58,7 +66,7 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
     touchoffCount: 40,
     timingTime: 15,
     touchoffDate: '1,2,3,4,5,6,7',
-    toiletIds: '101121,101212',
+    toiletIds: '101212,101111,101121',
     toiletNames: '',
     announce: 1,
     districtId: 101,
@@ -103,6 +111,10 @@ test('a rule about cleaners names some of the team', async () => {
   await top().getByRole('checkbox', { name: '黄师傅' }).click()
   await button('确定').click()
   await expect.element(top().getByText('黄师傅(男)')).toBeVisible()
+  await button('设置').click()
+  await top().getByRole('checkbox', { name: '徐阿姨' }).click()
+  await button('确定').click()
+  await expect.element(top().getByText('已选择2个保洁员')).toBeVisible()
 })
 
 test('a switch shows what the servers hold', async () => {

@@ -216,6 +216,22 @@ test('what could not be fetched can be tried again, step by step', async () => {
   await expect.element(heading()).toBeVisible()
 })
 
+test('a floor whose answer was lost comes with the next look, or when the page is pulled down', async () => {
+  stopClock()
+  await trouble(floorOf, { status: 500 })
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(button('重新加载')).toBeVisible()
+  await trouble(floorOf)
+  await looksAgain()
+  await expect.poll(() => rows()[0]?.textContent).toContain('X1230100001')
+  await trouble(floorOf, { status: 500 })
+  await button('F2').click()
+  await expect.element(button('重新加载')).toBeVisible()
+  await trouble(floorOf)
+  for (const pull of topPage.value!.hooks.pull) pull()
+  await expect.poll(() => rows()[0]?.textContent).toContain('F2')
+})
+
 test.for([
   { id: 101, paper: '纸剩余约310次', says: '网络连接异常，请确保网络良好' },
   // Where two generations hang, the servers find the words, and the next look makes good for a failed one.

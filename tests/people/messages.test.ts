@@ -20,6 +20,12 @@ test('opening a message marks it read, and the lists follow', async () => {
   await page.top().getByLabelText('返回').click()
   await expect.element(page.top().getByText('未读消息(2)')).toBeVisible()
   await expect.element(card('缺纸提醒')).not.toBeInTheDocument()
+
+  await atServers(world => {
+    for (const message of world.of<Message[]>('messages')) message.status = 0
+  })
+  await page.top().getByText('已读消息').click()
+  await expect.element(page.top().getByText('未读消息(27)')).toBeVisible()
 })
 
 test('messages are told apart by site, and deleted when the servers agree', async () => {

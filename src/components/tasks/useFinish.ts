@@ -1,7 +1,6 @@
 import { post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { useSubmit } from '@/composables/useSubmit'
-import { showModal } from '@/framework/dialogs'
 import { openPage } from '@/framework/pages'
 import { countdown, nameOf, taskTypes, type Task, type TaskRow } from './task'
 
@@ -25,15 +24,15 @@ export function useFinish(
     },
     {
       each: ({ assignment }) => assignment.id,
+      ask: row => ({ title: '提示', about: nameOf(row), content: '该任务已完成?' }),
       done: '已完成',
       refused: '操作失败',
       then: (_, row) => done(row),
       otherwise: refresh,
     },
   )
-  return async (row: TaskRow) => {
-    if (row.assignment.typeId === taskTypes.paperPath)
-      openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
-    else if (await showModal({ title: '提示', about: nameOf(row), content: '该任务已完成?' })) await submit(row)
-  }
+  return (row: TaskRow) =>
+    row.assignment.typeId === taskTypes.paperPath
+      ? void openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
+      : submit(row)
 }
