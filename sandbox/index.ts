@@ -4,6 +4,7 @@ import type { Server } from 'node:http'
 import { serve } from '@hono/node-server'
 import { business, emergency, mall, reports } from './server'
 import { attachSockets } from './sockets'
+import './dayAtSites'
 
 export const ports = { business: 8080, mall: 8666, emergency: 51231, reports: 8082 }
 export type Ports = typeof ports

@@ -1,6 +1,7 @@
 // The small world that the stand-in servers answer from. Each test has one of its own.
 
 const seeds = new Map<string, (world: World) => unknown>()
+const beginnings: ((world: World) => void)[] = []
 
 /** How an endpoint behaves other than usual, until a test says otherwise. */
 export interface Trouble {
@@ -23,7 +24,9 @@ export class World {
   readonly requests: { method: string; path: string; query: Record<string, string>; body: unknown }[] = []
 
   /** When run by hand, outside events happen by themselves after a moment; in a test, when the test says so. */
-  constructor(readonly byHand: boolean) {}
+  constructor(readonly byHand: boolean) {
+    for (const begin of beginnings) begin(this)
+  }
 
   /** The records of a name, made when first asked for. */
   of<T>(name: string): T {
@@ -66,3 +69,6 @@ export function records<T>(name: string, seed: (world: World) => T) {
   seeds.set(name, seed)
   return (world: World) => world.of<T>(name)
 }
+
+/** Declares what goes on in every world from its first moment. */
+export const fromTheStart = (begin: (world: World) => void) => void beginnings.push(begin)

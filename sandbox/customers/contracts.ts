@@ -1,7 +1,7 @@
 // Contracts with property companies, from the application to their end.
 import { samplePicture } from '../files'
 import { accounts, type Account } from '../people/accounts'
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { refuse, type Call } from '../server'
 import { timeAt } from '../sites/eventRepairs'
 import { records, type World } from '../world'

@@ -1,10 +1,10 @@
 // The property companies to which agents sell, with their sites. The first ones have some.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { airDetectors } from '../devices/airDetectors'
 import { devices, foamMachines } from '../devices/devices'
 import { gateways } from '../devices/gateways'
 import { accounts, type Account } from '../people/accounts'
-import { memberships } from '../people/cleaners'
+import { memberships } from '../people/memberships'
 import { refuse, type Call } from '../server'
 import { areaOf } from '../sites/areas'
 import { labels, properties, sites, sitesOf, type Site } from '../sites/sites'

@@ -1,5 +1,5 @@
 // Projects that dealers file: handed out by the dispatcher, decided on by whom they are given.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { accounts, type Account } from '../people/accounts'
 import { refuse, type Call } from '../server'
 import { areaOf } from '../sites/areas'

@@ -1,5 +1,4 @@
 // What senses the air of the restrooms: one detector in each restroom of a site that has them.
-import { airOut } from './dayAtSites'
 import { scanned, type Place } from './devices'
 import { isStaff } from './dispenserCommands'
 import { installOf, toiletsOf } from '../sites/places'
@@ -99,7 +98,6 @@ const spares = () => [
 ]
 
 export const airDetectors = records('airDetectors', (world): AirDetector[] => {
-  airOut(world, () => airDetectors(world))
   const [first, ...others] = sites(world)
     .filter(({ airdetectorFlag }) => airdetectorFlag)
     .flatMap(({ id }) =>

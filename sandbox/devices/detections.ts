@@ -1,6 +1,7 @@
 // The tests that devices go through before they are shipped, point by point.
 import { accounts, type Account } from '../people/accounts'
 import { logOf } from './dispenserCommands'
+import { agents } from '../people/agents'
 import { samplePicture } from '../files'
 import { refuse } from '../server'
 import { records, type World } from '../world'
@@ -60,11 +61,6 @@ export interface Detection {
   sendTime?: number
   memo?: string
 }
-
-export const agents = [
-  { id: 1, name: '浙江洁云设备服务有限公司' },
-  { id: 2, name: '上海净界科技有限公司' },
-]
 
 const all = records('detections', world => {
   const begun = (nth: number, detectionState: Detection['detectionState']): Detection => ({

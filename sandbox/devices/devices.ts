@@ -1,7 +1,5 @@
-// The devices at the sites, where they hang, and the codes printed on them.
+// The devices at the sites, and where they hang.
 import type { Account } from '../people/accounts'
-import { airDetectors } from './airDetectors'
-import { beginDay } from './dayAtSites'
 import { installOf, toiletsOf } from '../sites/places'
 import { refuse, type Call } from '../server'
 import { sites, sitesOf } from '../sites/sites'
@@ -107,13 +105,6 @@ const device = (snCode: string, districtId: number, more: Partial<Device> = {}):
   ...more,
 })
 
-/** What a device's label says: its kind and a number that a serial number is bound to. */
-export interface Label {
-  type: 'd2' | 'a1'
-  checkCode: string
-  snCode?: string
-}
-
 /** Paper dispensers that a visitor's tour begins with. */
 const known = () => [
   device('X1230100001', 101, { checkCode: '30010001' }),
@@ -159,7 +150,6 @@ export const devices = records('devices', world => {
   for (const [nth, one] of all.entries()) {
     if (one.online && one.districtId === 101) one.toiletId = rooms[nth % rooms.length].toilet.id
   }
-  beginDay(world, () => devices(world))
   // Two for toilet paper and one for hand towels wait at each of the first sites to take another's place.
   const waiting = [101, 102, 103, 105].flatMap(site =>
     [1, 2, 3].map(nth =>
@@ -174,16 +164,6 @@ export const devices = records('devices', world => {
   )
   return [...all, ...waiting, ...sites(world).flatMap(({ id }) => installed(world, id))]
 })
-
-/** The labels that have been printed; one of them is still to be bound. */
-export const deviceLabels = records('deviceLabels', (world): Label[] => [
-  ...devices(world)
-    .filter(({ checkCode }) => checkCode)
-    .map(({ checkCode, snCode }) => ({ type: 'd2' as const, checkCode, snCode })),
-  ...airDetectors(world).map(({ checkCode, snCode }) => ({ type: 'a1' as const, checkCode, snCode })),
-  { type: 'd2', checkCode: '30010005' },
-])
-export const labelText = ({ type, checkCode }: Label) => `https://m.velmora.example/${type}/${checkCode}`
 
 export interface FoamMachine extends Place {
   snCode: string

@@ -3,8 +3,7 @@ import type { Place } from './devices'
 import { siteOfCleaner } from '../people/cleaners'
 import { spotOf, toiletsOf, type Spot } from '../sites/places'
 import { refuse, type Call } from '../server'
-import { siteAsked } from '../routes/property'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import type { World } from '../world'
 
 interface Kind<Device extends Place> {

@@ -2,7 +2,8 @@
 import { refuse, type Call } from '../server'
 import { sites, sitesOf } from '../sites/sites'
 import { records, type World } from '../world'
-import { deviceLabels, devices, inRights, type Device } from './devices'
+import { devices, inRights, type Device } from './devices'
+import { deviceLabels } from './labels'
 
 export interface Standby {
   id: number

@@ -1,6 +1,6 @@
 // What customers were sold, when it left the warehouse, what they have paid since and what was invoiced. Receivables,
 // invoices and the figures of sales staff all follow from it.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { monthly, received, shipped, signed, type MallOrder } from '../mall/order'
 import { mallOrders } from '../mall/orders'
 import { centsOf, total } from '../money'

@@ -1,5 +1,5 @@
 // Who decides on invoice applications, company by company.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { staff, type Staff } from '../people/staff'
 import { records, type World } from '../world'
 

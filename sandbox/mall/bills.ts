@@ -3,20 +3,8 @@ import { accounts, type Account } from '../people/accounts'
 import { centsOf, total, yuan } from '../money'
 import { refuse } from '../server'
 import { records, type World } from '../world'
-import { deleted, monthly, toLeave, received, type MallOrder } from './order'
+import { deleted, monthly, toLeave, received, type MallOrder, type Repayment } from './order'
 import { mallOrders } from './orders'
-
-export interface Repayment {
-  id: number
-  /** 0 before the month was billed, 1 when it was due, 2 written down by the office. */
-  payType: 0 | 1 | 2
-  /** 1: the transfer has not arrived yet. */
-  payState: 0 | 1
-  payTime: number
-  payMoney: number
-  /** What the buyer quotes with the transfer. */
-  payIdentifier: string
-}
 
 const [running, billing, billed, toPay, settled] = [0, 1, 2, 3, 4]
 

@@ -3,7 +3,6 @@ import { sum, times } from '../../src/utils/money'
 import type { Account } from '../people/accounts'
 import { sites } from '../sites/sites'
 import type { World } from '../world'
-import type { Repayment } from './bills'
 import { headquarters, ownCompany } from './companies'
 
 const hour = 3_600_000
@@ -85,6 +84,19 @@ export interface MallOrder {
   becameOrderNo?: string
   /** Of the monthly bill on which it stands, once it is paid or about to be. */
   repayment?: Repayment
+}
+
+/** Of a monthly bill. */
+export interface Repayment {
+  id: number
+  /** 0 before the month was billed, 1 when it was due, 2 written down by the office. */
+  payType: 0 | 1 | 2
+  /** 1: the transfer has not arrived yet. */
+  payState: 0 | 1
+  payTime: number
+  payMoney: number
+  /** What the buyer quotes with the transfer. */
+  payIdentifier: string
 }
 
 /** A step on an order's way. */

@@ -1,33 +1,11 @@
-// Which sites the cleaners have asked to join, where they work, and which restrooms they look after.
+// Where the cleaners work, and which restrooms they look after.
 import { accounts } from './accounts'
+import { memberships, type Membership } from './memberships'
 import { toiletsOf } from '../sites/places'
 import { refuse } from '../server'
 import { sites } from '../sites/sites'
 import { push } from '../sockets'
 import { records, type World } from '../world'
-
-export interface Membership {
-  userId: number
-  districtId: number
-  /** 0 under review, 1 approved, 2 rejected. */
-  status: 0 | 1 | 2
-  /** The cleaner works here at present. */
-  current: boolean
-}
-
-export const memberships = records('memberships', (world): Membership[] => {
-  const apply = () => memberships(world).push({ userId: 17, districtId: 101, status: 0, current: false })
-  world.later('a newcomer asks to join', apply, 180_000)
-  return [
-    { userId: 1, districtId: 101, status: 1, current: true },
-    { userId: 1, districtId: 102, status: 1, current: false },
-    { userId: 1, districtId: 106, status: 1, current: false },
-    { userId: 1, districtId: 103, status: 2, current: false },
-    ...[11, 12, 13, 14].map(userId => ({ userId, districtId: 101, status: 1 as const, current: true })),
-    { userId: 15, districtId: 101, status: 0, current: false },
-    { userId: 16, districtId: 101, status: 2, current: false },
-  ]
-})
 
 /** Who looks after a restroom: user ids by the restroom's id. */
 const caretakers = records('caretakers', world => {
@@ -65,12 +43,6 @@ export function siteByNumber(world: World, districtNumber: unknown) {
   const site = sites(world).find(site => site.districtNumber === districtNumber)
   return site ?? refuse('站点编号不存在，请核对后重新输入')
 }
-
-/** The ids of the sites that have taken a cleaner in. */
-export const sitesJoined = (world: World, cleaner: number) =>
-  memberships(world).flatMap(({ userId, status, districtId }) =>
-    userId === cleaner && status === 1 ? [districtId] : [],
-  )
 
 /** The site where a cleaner works; nothing for those whom none has taken in. */
 export function siteOfCleaner(world: World, userId: number) {

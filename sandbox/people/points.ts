@@ -5,7 +5,6 @@ import { records, type World } from '../world'
 import type { Account } from './accounts'
 import { cleanersAt, siteOfCleaner } from './cleaners'
 import { dutiesOf, dutyToday } from './duties'
-import type { Task } from './tasks'
 
 interface Entry {
   userId: number
@@ -68,8 +67,16 @@ export function summaryOf(world: World, userId: number) {
   }
 }
 
+/** A task, as far as it earns points. */
+interface Job {
+  typeId: number
+  title: string
+  /** 1 to do. */
+  status: number
+  userIds: readonly number[]
+}
 /** What a cleaner can still earn: by clocking in, by each kind of task that waits, and by swapping devices. */
-export function unclaimed(world: World, userId: number, tasks: Task[]) {
+export function unclaimed(world: World, userId: number, tasks: readonly Job[]) {
   const open = tasks.filter(({ status, userIds }) => status === 1 && userIds.includes(userId))
   const kinds = new Map(open.map(({ typeId, title }) => [typeId, title]))
   const clockedIn = !!dutyToday(world, userId).ondutyTime

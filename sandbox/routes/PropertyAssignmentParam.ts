@@ -1,9 +1,8 @@
 // The rules by which a site's tasks come about.
 import { toiletsOf } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { awaitRule, groupOf, rules, taskTypes, type Rule } from '../people/tasks'
-import { siteAsked } from './property'
 
 const at = (name: string) => `/PropertyAssignmentParam/${name}`
 

@@ -1,5 +1,5 @@
 // What agents sell: the orders of their customers and of the agents below them.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { files } from '../files'
 import { contains, fits, pageOf } from '../lists'
 import { agentsBelow, customersFound } from '../mall/companies'

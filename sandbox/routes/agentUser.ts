@@ -1,5 +1,5 @@
 // The staff of the dealer companies, to be chosen from.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { contains, pageOf } from '../lists'
 import { staff } from '../people/staff'
 import { mall, type Call } from '../server'

@@ -1,7 +1,8 @@
 // Signing in, up and out, a user's own data, the sites of cleaners, and what the app tells about itself.
 import { randomUUID } from 'node:crypto'
 import { accounts, openSession, sessions, type Account } from '../people/accounts'
-import { askToJoin, memberships, siteByNumber, siteOfCleaner } from '../people/cleaners'
+import { askToJoin, siteByNumber, siteOfCleaner } from '../people/cleaners'
+import { memberships } from '../people/memberships'
 import { business, refuse, whole, type Call } from '../server'
 import { keepHead } from '../people/heads'
 import { sites } from '../sites/sites'

@@ -3,9 +3,8 @@ import { siteOfCleaner } from '../people/cleaners'
 import { devices } from '../devices/devices'
 import { buildingsOf, toiletsOf, type Spot } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { addTask, finishTask, taskById, taskRecord, taskRow, tasksAt, taskTypes, type Task } from '../people/tasks'
-import { siteAsked } from './property'
 
 /** The tasks of the site that is asked about, or those of one cleaner there. */
 function asked(call: Call) {

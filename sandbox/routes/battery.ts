@@ -3,9 +3,8 @@ import { devices, type Device } from '../devices/devices'
 import { contains, pageOf } from '../lists'
 import { spotName, spotOf } from '../sites/places'
 import { business, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import type { World } from '../world'
-import { siteAsked } from './property'
 
 const onBattery = (world: World, site: number) =>
   devices(world).filter(({ districtId, poweredType, online }) => districtId === site && poweredType && online === 1)

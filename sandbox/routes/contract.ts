@@ -13,7 +13,7 @@ import {
   wholeContract,
 } from '../customers/contracts'
 import { customersOf, wholeCustomer } from '../customers/customers'
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { contains, fits, pageOf } from '../lists'
 import { mall, refuse, worldOf, type Call } from '../server'
 import { timeAt } from '../sites/eventRepairs'

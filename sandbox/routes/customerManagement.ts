@@ -11,7 +11,7 @@ import {
   type Customer,
 } from '../customers/customers'
 import { imageContracts } from '../customers/imageContracts'
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { contains } from '../lists'
 import { accounts } from '../people/accounts'
 import { business, refuse, type Call } from '../server'

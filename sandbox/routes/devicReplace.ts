@@ -1,6 +1,7 @@
 // A device takes the place of another one that has a fault.
 import { note } from '../devices/dispenserCommands'
-import { deviceLabels, devices, ownDevice } from '../devices/devices'
+import { devices, ownDevice } from '../devices/devices'
+import { deviceLabels } from '../devices/labels'
 import { beginProblem, problems } from '../devices/repairs'
 import { standbys, store } from '../devices/standbys'
 import { business, refuse } from '../server'

@@ -1,7 +1,8 @@
 // Devices of all kinds by their serial number.
 import { toDataURL } from 'qrcode'
 import { airDetectors } from '../devices/airDetectors'
-import { devices, foamMachines, inRights, labelText } from '../devices/devices'
+import { devices, foamMachines, inRights } from '../devices/devices'
+import { labelText } from '../devices/labels'
 import { gateways } from '../devices/gateways'
 import { mall } from '../server'
 

@@ -1,11 +1,10 @@
 // Single sites, some with a web page of their own that shows which cubicles are taken.
 import { business, refuse, worldOf } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { sessions } from '../people/accounts'
 import { homeFlags, type HomeFlag } from '../sites/terms'
 import { countedToday } from '../sites/usage'
 import { records } from '../world'
-import { siteAsked } from './property'
 
 business.post('/district/queryDistrictById', siteAsked)
 

@@ -1,5 +1,5 @@
 // Lists to choose from.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { contains, pageOf } from '../lists'
 import { catalogue, warehousesFor } from '../orders/materials'
 import { staff } from '../people/staff'

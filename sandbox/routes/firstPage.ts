@@ -1,9 +1,9 @@
 // The figures of the homes, and what happens at a site.
+import { siteAsked } from '../sites/sites'
 import { activities } from '../sites/activities'
 import { pageOf } from '../lists'
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { business, whole, type Call } from '../server'
-import { siteAsked } from './property'
 import { filteredSites } from './siteSurvey'
 
 function totals(call: Call) {

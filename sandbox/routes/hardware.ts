@@ -1,6 +1,7 @@
 // Paper dispensers and air detectors.
 import { airDetectors, detectorAsked, detectorRecord } from '../devices/airDetectors'
-import { deviceLabels, devices, inRights, ownDevice, type Device } from '../devices/devices'
+import { devices, inRights, ownDevice, type Device } from '../devices/devices'
+import { deviceLabels } from '../devices/labels'
 import {
   firmware,
   isStaff,

@@ -1,9 +1,8 @@
 // Smart spaces: restrooms whose lights and fans can be switched.
 import { toiletsOf, type Spot } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { records } from '../world'
-import { siteAsked } from './property'
 
 const kinds = [
   { devTypeCode: 'body', devType: 0, name: '人体感应' },

@@ -1,4 +1,5 @@
 // What signed-in users see of themselves, and how they prove who they are.
+import { siteAsked } from '../sites/sites'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { accounts, sessions, type Account } from '../people/accounts'
 import { siteOfCleaner, teamOf, toiletsInCare } from '../people/cleaners'
@@ -15,7 +16,7 @@ import { business, refuse, whole, type Call } from '../server'
 import { mayManageWorkflows } from '../people/rights'
 import { rules, tasksAt } from '../people/tasks'
 import { records, type World } from '../world'
-import { cleanerAsked, siteAsked } from './property'
+import { cleanerAsked } from './property'
 
 /** What a cleaner has done and what waits for them, before their first day. */
 const beginner = {

@@ -1,5 +1,5 @@
 // Lists that newer pages choose from.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { contains } from '../lists'
 import { accounts } from '../people/accounts'
 import { business } from '../server'

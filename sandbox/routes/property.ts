@@ -1,16 +1,8 @@
 // Property companies, their sites and their cleaners.
 import { getDate } from '../../src/utils/dates'
 import { accounts, person as newAccount } from '../people/accounts'
-import {
-  caretakersOf,
-  decide,
-  dismiss,
-  memberships,
-  setCaretakers,
-  siteByNumber,
-  toiletsInCare,
-  type Membership,
-} from '../people/cleaners'
+import { caretakersOf, decide, dismiss, setCaretakers, siteByNumber, toiletsInCare } from '../people/cleaners'
+import { memberships, type Membership } from '../people/memberships'
 import { foamMachines, type Device } from '../devices/devices'
 import { dispenserLists } from '../devices/dispensers'
 import { dutyToday } from '../people/duties'
@@ -20,17 +12,11 @@ import { countStates, detailsOf, mapOf } from '../sites/occupancy'
 import { menuAt } from '../people/rights'
 import { buildingsOf, find, isWithin, spotOf, toiletsOf } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { serveAccounts } from '../people/subAccounts'
 import { countedToday, statisticsOf } from '../sites/usage'
 import { tasksAt } from '../people/tasks'
 import type { World } from '../world'
-
-/** The site that a request names, if the user may see it. */
-export function siteAsked({ world, account, query, body }: Call) {
-  const id = Number(query.districtId ?? body.districtId ?? body.id)
-  return sitesOf(world, account).find(site => site.id === id) ?? refuse('您没有该站点的权限')
-}
 
 business.get('/property/queryDistrictByPropertyId', ({ world, account }) => sitesOf(world, account))
 business.get('/property/getMenuList', call => menuAt(call.world, call.account, siteAsked(call).id))

@@ -5,9 +5,8 @@ import { keepFile } from '../files'
 import { buildingsOf, find } from '../sites/places'
 import { business, refuse, whole, type Call } from '../server'
 import { openFaultsAt } from '../sites/faults'
-import { sitesOf } from '../sites/sites'
+import { siteAsked, sitesOf } from '../sites/sites'
 import { cubicles, floorOf, mustSurvey, ownBuilding, plans, surveyed, takeDown } from '../sites/survey'
-import { siteAsked } from './property'
 
 const remove = <T>(list: T[], entry?: T) => {
   const place = list.indexOf(entry!)

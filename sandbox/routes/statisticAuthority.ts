@@ -1,6 +1,6 @@
 // How many devices there are, by city and by the company that serves them.
 import { initialOf } from '../../src/utils/pinyin'
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { devices } from '../devices/devices'
 import { contains, fits } from '../lists'
 import { business, type Call } from '../server'

@@ -4,8 +4,7 @@ import { caretakersOf, cleanersAt, setCaretakers, siteOfCleaner, teamOf, toilets
 import { countStates, detailsOf, mapOf } from '../sites/occupancy'
 import { buildingsOf, find, isWithin, toiletsOf } from '../sites/places'
 import { business, refuse, type Call } from '../server'
-import { sitesOf } from '../sites/sites'
-import { siteAsked } from './property'
+import { siteAsked, sitesOf } from '../sites/sites'
 
 // Who is where, as the cleaners of a site see it.
 const ownSite = ({ world, account }: Call) => siteOfCleaner(world, account.userId)?.id ?? refuse('您还没有加入站点')

@@ -1,9 +1,8 @@
 // Who is in which cubicle, and what is to be cleaned.
 import { airDetectors } from '../devices/airDetectors'
-import { visitors } from '../devices/dayAtSites'
 import { toiletsOf, type Building, type Spot, type Toilet } from './places'
 import { sites } from './sites'
-import { onFrame, tellAgain } from '../sockets'
+import { onFrame } from '../sockets'
 import { siteOfCleaner } from '../people/cleaners'
 import { records, type World } from '../world'
 
@@ -17,13 +16,8 @@ export interface Cubicle {
   isClean: 0 | 1
 }
 
-export const cubicles = records('cubicles', (world): Cubicle[] => {
-  visitors(
-    world,
-    () => cubicles(world),
-    () => tellAgain(world, '0x001'),
-  )
-  return sites(world).flatMap(({ id }) =>
+export const cubicles = records('cubicles', (world): Cubicle[] =>
+  sites(world).flatMap(({ id }) =>
     toiletsOf(world, id).flatMap(({ toilet }, room) =>
       toilet.positions.map((position, nth) => ({
         districtId: id,
@@ -33,8 +27,8 @@ export const cubicles = records('cubicles', (world): Cubicle[] => {
         isClean: (room + nth) % 4 === 3 ? 1 : 0,
       })),
     ),
-  )
-})
+  ),
+)
 
 export function countStates(world: World, districtId?: number) {
   const here = cubicles(world).filter(cubicle => cubicle.districtId === districtId)

@@ -1,6 +1,7 @@
 // The sites where the devices hang, and who sees which. Other records point to a site by its id.
 import type { Account } from '../people/accounts'
-import { sitesJoined } from '../people/cleaners'
+import { sitesJoined } from '../people/memberships'
+import { refuse, type Call } from '../server'
 import { records, type World } from '../world'
 import { newTerms, sampleTerms, type SiteTerms } from './terms'
 
@@ -155,6 +156,12 @@ export function sitesOf(world: World, { userId, roleId, enterpriseType, property
   const own = roleId === 2 ? sitesJoined(world, userId) : siteRights(world)[userId]
   if (own) return sites(world).filter(site => own.includes(site.id))
   return enterpriseType === 2 ? sites(world).filter(site => site.propertyId === propertyId) : sites(world)
+}
+
+/** The site that a request names, if the user may see it. */
+export function siteAsked({ world, account, query, body }: Call) {
+  const id = Number(query.districtId ?? body.districtId ?? body.id)
+  return sitesOf(world, account).find(site => site.id === id) ?? refuse('您没有该站点的权限')
 }
 
 /** Takes a new site in; its survey and its devices are still to come. */

@@ -1,5 +1,5 @@
 // How a site is served and what its customer pays for it.
-import { agents } from '../devices/detections'
+import { agents } from '../people/agents'
 import { areaOf } from './areas'
 
 /** How long customers may take to pay. */

@@ -3,7 +3,7 @@ import { goBack, openPage, pageStack } from '@/framework/pages'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import { usePropertyStore } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
-import type { Membership } from '../../sandbox/people/cleaners'
+import type { Membership } from '../../sandbox/people/memberships'
 import { atServers, eventually, holdAnswer, openApp, page, said } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())

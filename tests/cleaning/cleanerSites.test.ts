@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
-import type { Membership } from '../../sandbox/people/cleaners'
+import type { Membership } from '../../sandbox/people/memberships'
 import { atServers, eventually, openApp, page, reloadApp, trouble } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })

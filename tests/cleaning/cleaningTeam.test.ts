@@ -3,7 +3,7 @@ import { userGoesBack } from '@/framework/pages'
 import { addressWithoutSecrets } from '@/common/secrets'
 import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
-import type { Membership } from '../../sandbox/people/cleaners'
+import type { Membership } from '../../sandbox/people/memberships'
 
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const text = (words: string | RegExp) => page.top().getByText(words)

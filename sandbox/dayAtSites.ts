@@ -1,10 +1,11 @@
 // What befalls the devices at the sites while nobody touches the app: by itself when it is run by hand, at a test's word
 // otherwise.
-import type { AirDetector } from './airDetectors'
-import { fullBattery, fullRoll, type Device } from './devices'
-import type { Cubicle } from '../sites/occupancy'
-import { sites } from '../sites/sites'
-import type { World } from '../world'
+import { airDetectors, type AirDetector } from './devices/airDetectors'
+import { devices, fullBattery, fullRoll, type Device } from './devices/devices'
+import { cubicles, type Cubicle } from './sites/occupancy'
+import { sites } from './sites/sites'
+import { tellAgain } from './sockets'
+import { fromTheStart, type World } from './world'
 
 type Change<Thing> = [event: string, every: number, happen: (thing: Thing, world: World) => unknown]
 
@@ -57,14 +58,46 @@ const detectors: Change<AirDetector>[] = [
   ],
 ]
 
-/** Each change befalls one device after the other at every site. */
-function begin<Thing extends { districtId: number }>(world: World, all: () => Thing[], changes: Change<Thing>[]) {
+/** People come, leave again, and somebody cleans after them. */
+const visitors: Change<Cubicle>[] = [
+  [
+    'somebody comes',
+    2500,
+    (cubicle, world) => {
+      cubicle.serviceStatus = 1
+      world.later(
+        'and leaves',
+        () => {
+          Object.assign(cubicle, { serviceStatus: 0, isClean: 1 })
+          tellAgain(world, '0x001')
+        },
+        20_000,
+      )
+      tellAgain(world, '0x001')
+    },
+  ],
+  [
+    'a cubicle is cleaned',
+    6000,
+    (cubicle, world) => {
+      cubicle.isClean = 0
+      tellAgain(world, '0x001')
+    },
+  ],
+]
+
+/** Each change befalls one thing after the other at every site. */
+function begin<Thing extends { districtId: number }>(
+  world: World,
+  all: (world: World) => Thing[],
+  changes: Change<Thing>[],
+) {
   for (const [event, every, change] of changes) {
     let turn = 0
     const happen = () => {
       world.later(event, happen, every)
       for (const { id } of sites(world)) {
-        const here = all().filter(({ districtId }) => districtId === id)
+        const here = all(world).filter(({ districtId }) => districtId === id)
         if (here.length) change(here[turn % here.length], world)
       }
       turn++
@@ -73,34 +106,8 @@ function begin<Thing extends { districtId: number }>(world: World, all: () => Th
   }
 }
 
-export const beginDay = (world: World, all: () => Device[]) => begin(world, all, dispensers)
-export const airOut = (world: World, all: () => AirDetector[]) => begin(world, all, detectors)
-
-/** People come, leave again, and somebody cleans after them. */
-export const visitors = (world: World, all: () => Cubicle[], told: () => void) =>
-  begin(world, all, [
-    [
-      'somebody comes',
-      2500,
-      (cubicle, world) => {
-        cubicle.serviceStatus = 1
-        world.later(
-          'and leaves',
-          () => {
-            Object.assign(cubicle, { serviceStatus: 0, isClean: 1 })
-            told()
-          },
-          20_000,
-        )
-        told()
-      },
-    ],
-    [
-      'a cubicle is cleaned',
-      6000,
-      cubicle => {
-        cubicle.isClean = 0
-        told()
-      },
-    ],
-  ])
+fromTheStart(world => {
+  begin(world, devices, dispensers)
+  begin(world, airDetectors, detectors)
+  begin(world, cubicles, visitors)
+})
