@@ -1,8 +1,10 @@
 // Pages on which the user picks something: one line declares such a page, one call opens it and waits for the answer.
 import { inject, watch } from 'vue'
+import { noteEntry } from '@/framework/entered'
 import { emit } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { openPage, pageStack, topPage, type Page, type PageAddress, type Params } from '@/framework/pages'
+import { tapped } from '@/framework/taps'
 import { ownValue } from '@/platform/storage'
 
 interface Names {
@@ -49,6 +51,7 @@ export function asking(path: PageAddress, names: Names = {}) {
   const ask = (...given: unknown[]) => {
     if (names.key) beginning(names.key).write({ path, start: given.shift() })
     const opener = topPage.value
+    const field = tapped()
     const opened = openPage(path, given[0] as Params)
     return new Promise(resolve => {
       if (!opener || !opened) return resolve(undefined)
@@ -57,6 +60,7 @@ export function asking(path: PageAddress, names: Names = {}) {
         opener,
         settle(answer) {
           questions.delete(question)
+          if (answer !== undefined && field) noteEntry(opener, field, Array.isArray(answer) ? answer.length : 1)
           resolve(answer)
         },
       }

@@ -1,22 +1,28 @@
 // Sends a change once: the button waits for the answer, is free again after a refusal or failure, and stays held
 // after success until the page has gone.
-import { computed, shallowReactive } from 'vue'
+import { computed, inject, shallowReactive } from 'vue'
 import { dataOf, Refusal, type Envelope, type Reply } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
-import { masked, showModal, showToast, type ModalOptions } from '@/framework/dialogs'
+import { masked, showToast, type ModalOptions } from '@/framework/dialogs'
+import { enteredOn, useForget } from '@/framework/entered'
 import { emit, type AppEvents } from '@/framework/events'
-import { usePage } from '@/framework/page'
+import { pageKey, usePage } from '@/framework/page'
+import { pageStack } from '@/framework/pages'
+import { changed } from '@/framework/taps'
+import { isArriving } from './arriving'
+import { keepUntil, useUnsent } from './useUnsent'
 
 /** Events that carry nothing. */
 type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name : never }[keyof AppEvents]
 
 export type Question = string | ModalOptions
+type Wrong = string | boolean | undefined
 
 interface Options<Data, Given extends unknown[]> {
   /** Names the row that a change is about: others can be changed while its answer is out. */
   each?(...given: Given): unknown
-  /** What is wrong with the input, if anything; nothing is asked or sent then. */
-  check?(): string | undefined | false
+  /** What is wrong with the input, if anything; nothing is asked or sent then. True: the user has been told. */
+  check?(): Wrong | Promise<Wrong>
   /** A question before anything is sent, or several one after the other; a function names what it is about. */
   ask?: Question | readonly Question[] | ((...given: Given) => Question)
   /** Blocks the page until the answer is there, with a title if it has one. */
@@ -39,13 +45,18 @@ interface Options<Data, Given extends unknown[]> {
   otherwise?(): unknown
 }
 
-const tell = (text?: string) => text && showToast(text, { duration: 3000 })
+const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
+
+const tell = (text?: string | boolean) => typeof text === 'string' && text && showToast(text, { duration: 3000 })
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   send: (...given: Given) => Promise<Reply<Envelope<Data | null>>>,
   options: Options<Data, Given> = {},
 ) {
   const page = usePage()
+  const here = inject(pageKey)!
+  const forget = useForget()
+  if (options.back) useUnsent()
   const underWay = shallowReactive(new Set<unknown>())
   const sending = computed(() => !!underWay.size)
   const { refused = '提交失败' } = options
@@ -56,22 +67,34 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   async function submit(...given: Given) {
     const row = options.each?.(...given)
     if (underWay.has(row)) return
-    const wrong = options.check?.()
-    if (wrong) return tell(wrong)
+    const checked = options.check?.()
+    // Who has to mend something keeps the keyboard: the form is not held before it is complete.
+    if (checked && !(checked instanceof Promise)) return tell(checked)
+    const isForm = options.back && options.check
+    if (isForm && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
     underWay.add(row)
     let sent = false
     try {
+      const wrong = await checked
+      // A slow check may outlive its page.
+      if (!pageStack.includes(here)) return
+      if (wrong) return tell(wrong)
+      if (isForm && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
       const { ask = [] } = options
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
-        if (!(await showModal(typeof question === 'string' ? { title: '提示', content: question } : question))) return
+        if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
-      const answer = send(...given)
-      const data = await dataOf(options.mask ? masked(answer, options.mask === true ? '' : options.mask) : answer, '')
+      const reply = send(...given)
+      const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
+      const { data, leaves } = await keepUntil(here, answer)
       sent = true
+      forget()
+      changed()
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       announce()
       await options.then?.(data, ...given)
-      if (options.back) page.back(options.back, options.after)
+      if (options.back) page.back(options.back, leaves ? 0 : options.after)
+      else if (leaves && enteredOn(here) < 2) page.back()
     } catch (failure) {
       if (!sent && failure instanceof Refusal) {
         tell(reason(failure.message))

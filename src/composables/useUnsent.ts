@@ -1,51 +1,62 @@
-import { inject, watch } from 'vue'
+// A page that the user wants to leave while their work is on it: what is on its way is waited for, and what was entered
+// and not sent is dropped only when they say so.
+import { inject } from 'vue'
 import { showModal } from '@/framework/dialogs'
+import { dropEntries, enteredOn } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
+import { userGoesBack, type Page } from '@/framework/pages'
+import { showToast } from '@/utils'
 
-/** What was entered: each thing once, though its id and its name stand in two fields. */
-function entered(now: unknown, before: unknown, field = ''): string[] {
-  if (now === '' || now === null || now === undefined || now === before) return []
-  if (typeof now !== 'object') return [field.replace(/(Id|Name)$/, '')]
-  const former = (before ?? {}) as Record<string, unknown>
-  return Object.entries(now).flatMap(([name, value]) => entered(value, former[name], `${field}.${name}`))
+/** A change whose answer is still out. */
+interface Sending {
+  since: number
+  answer: Promise<unknown>
+  /** The user wants to go back once it has worked. */
+  leaves?: boolean
 }
+const underWay = new WeakMap<Page, Sending>()
+/** So long, in milliseconds, nobody is asked whether they still want to wait. */
+const patience = 10_000
 
-interface Options {
-  /** It is on its way, or with the servers. */
-  isSent?(): boolean
-  /** What was there without the user, if not all that stands there when they first touch the page. */
-  before?(): unknown
-}
-
-/** "Back" asks before it drops a form into which several things were entered. */
-export function useUnsent(form: () => unknown, { isSent, before }: Options = {}) {
-  const { scroller } = inject(pageKey)!
-  const { back } = usePage()
-  const copy = (value: unknown) => JSON.parse(JSON.stringify([value])) as unknown
-  let untouched: unknown
-  const begin = () => (untouched ??= copy(form()))
-  watch(
-    scroller,
-    (area, _, onCleanup) => {
-      const touches = ['pointerdown', 'focusin']
-      touches.forEach(name => area?.addEventListener(name, begin, true))
-      onCleanup(() => touches.forEach(name => area?.removeEventListener(name, begin, true)))
-    },
-    { immediate: true },
-  )
-  async function ask() {
-    const leaves = await showModal({
-      title: '提示',
-      content: '已填写的内容尚未提交，确定要离开吗？',
-      cancelText: '继续填写',
-      confirmText: '离开',
-    })
-    if (leaves) back()
+/** Keeps a page that has sent something. Gives the answer, and whether the user wanted to leave meanwhile. */
+export async function keepUntil<Data>(page: Page, answer: Promise<Data>) {
+  const sending: Sending = { since: Date.now(), answer }
+  underWay.set(page, sending)
+  try {
+    const data = await answer
+    return { data, leaves: !!sending.leaves }
+  } finally {
+    if (underWay.get(page) === sending) underWay.delete(page)
   }
+}
+
+/** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */
+export function useUnsent() {
+  const page = inject(pageKey)!
+  const { later } = usePage()
+
+  async function ask(content: string, cancelText: string, until?: Promise<unknown>) {
+    if (!(await showModal({ title: '提示', content, cancelText, confirmText: '离开', owner: page, until }))) return
+    // Others may have something to do when the user leaves.
+    underWay.delete(page)
+    dropEntries(page)
+    userGoesBack()
+  }
+  let stopWaiting = () => {}
+  function wait(sending: Sending) {
+    if (!sending.leaves) showToast('正在提交，请稍候')
+    sending.leaves = true
+    stopWaiting()
+    stopWaiting = later(Math.max(0, sending.since + patience - Date.now()), () => {
+      if (underWay.get(page) === sending) void ask('提交还没有结果，确定要离开吗？', '继续等待', sending.answer)
+    })
+  }
+
   onUserBack(() => {
-    const former = before ? copy(before()) : untouched
-    if (!former || isSent?.() || new Set(entered(copy(form()), former)).size < 2) return
-    void ask()
+    const sending = underWay.get(page)
+    if (sending) wait(sending)
+    else if (enteredOn(page) < 2) return
+    else void ask('已填写的内容尚未提交，确定要离开吗？', '继续填写')
     return false
   })
 }

@@ -24,6 +24,10 @@ export interface ModalOptions {
   markClose?: boolean
   /** It outlives the page on top, which is about to close by itself. */
   stays?: boolean
+  /** The page that asks, if it need not be the one on top. */
+  owner?: object | null
+  /** When this has settled, the question goes by itself. */
+  until?: Promise<unknown>
 }
 type Content =
   | ({ kind: 'modal' } & ModalOptions)
@@ -105,10 +109,12 @@ export function showMessage(text: string, icon: Message['icon'] = 'success', dur
 }
 
 /** Asks the user; true when they confirm. Without showCancel false there are two buttons. */
-export const showModal = (options: ModalOptions) =>
-  new Promise<boolean>(resolve =>
-    lay({ kind: 'modal', ...options }, yes => resolve(yes === true), options.stays ? null : undefined),
-  )
+export const showModal = ({ stays, owner, until, ...options }: ModalOptions) =>
+  new Promise<boolean>(resolve => {
+    const close = lay({ kind: 'modal', ...options }, yes => resolve(yes === true), stays ? null : owner)
+    const end = () => close()
+    until?.then(end, end)
+  })
 
 /** Lays a mask over the page that blocks input. Returns how to take it away; at the latest it goes with the page. */
 export function showLoading(title = '') {

@@ -10,8 +10,17 @@ import {
   watch,
   type InjectionKey,
 } from 'vue'
-import { openBoxes } from './dialogs'
-import { closePage, openPage, redirectPage, topPage, type Page, type PageAddress, type Params } from './pages'
+import { openBoxes, showModal, type ModalOptions } from './dialogs'
+import {
+  closePage,
+  openPage,
+  pageStack,
+  redirectPage,
+  topPage,
+  type Page,
+  type PageAddress,
+  type Params,
+} from './pages'
 import { appeared, changed } from './taps'
 import type { TitleButton } from './window'
 
@@ -54,6 +63,8 @@ export function usePage<Query extends object = Record<string, string>>() {
       if (after) setTimeout(() => closePage(page, count), after)
       else closePage(page, count)
     },
+    /** Asks the user; "no" when the page has gone by then. The question waits until the page is in front. */
+    ask: async (question: ModalOptions) => pageStack.includes(page) && showModal({ owner: page, ...question }),
     /** Shows its beginning again, for what it shows is about to be replaced. */
     toTop: () => page.scroller.value?.scrollTo(0, 0),
     /** Opens a page over this one, for what follows an answer: who has gone elsewhere meanwhile stays there. */
@@ -117,6 +128,8 @@ export const onReachBottom = (fn: () => unknown) => onLife('bottom', guard(fn))
 export const onTitleButton = (fn: () => unknown) => onLife('button', guard(fn))
 /** The user asks to go back; the answer false refuses. */
 export const onUserBack = (fn: () => unknown) => onLife('back', fn)
+/** They go back, and nothing has refused. */
+export const onUserLeave = (fn: () => unknown) => onLife('leave', guard(fn))
 
 /** "Back" closes what a widget has opened over its page, the latest first, and only then the page. */
 export function useBackCloses(isOpen: () => unknown, close: () => unknown) {

@@ -20,7 +20,7 @@ export type Params = Record<string, unknown>
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppPages {}
 export type PageAddress = keyof AppPages
-type LifeHook = 'show' | 'hide' | 'pull' | 'bottom' | 'button' | 'back'
+type LifeHook = 'show' | 'hide' | 'pull' | 'bottom' | 'button' | 'back' | 'leave'
 
 export interface Page {
   readonly id: number
@@ -113,7 +113,15 @@ function pageAt(address: string, params?: Params): Page | undefined {
     entry,
     window: reactive({ title, bar, bounce, whiteStatus, pull, button: button && { ...button } }),
     component: shallowRef<Component>(),
-    hooks: { show: new Set(), hide: new Set(), pull: new Set(), bottom: new Set(), button: new Set(), back: new Set() },
+    hooks: {
+      show: new Set(),
+      hide: new Set(),
+      pull: new Set(),
+      bottom: new Set(),
+      button: new Set(),
+      back: new Set(),
+      leave: new Set(),
+    },
     scroller: shallowRef(null),
     pulling: ref(false),
     shown: false,
@@ -190,6 +198,7 @@ export function userGoesBack() {
   // What came last lies on top, such as a calendar over a sheet, and is asked first.
   const refused = [...page.hooks.back].reverse().some(hook => hook() === false)
   if (refused) return
+  page.hooks.leave.forEach(hook => void hook())
   if (isExit(page)) setup.leaveApp()
   else closePage(page)
 }

@@ -43,6 +43,9 @@ function hasMoved(target: Element | null, isEarly: (since: number) => boolean): 
   return !!target && (isEarly(movedAt.get(target) ?? -Infinity) || hasMoved(target.parentElement, isEarly))
 }
 
+/** What the user has tapped last. */
+export const tapped = () => last?.target as Node | undefined
+
 const isNear = (a: MouseEvent, b?: MouseEvent) =>
   !!b && Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) < wobble
 

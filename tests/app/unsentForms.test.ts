@@ -1,7 +1,7 @@
 // Forms that somebody leaves without having sent them.
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { pageStack } from '@/framework/pages'
-import { atServers, eventually, openApp, page, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
 const question = () => page.getByText('已填写的内容尚未提交，确定要离开吗？')
@@ -33,7 +33,7 @@ test('"back" asks before it drops several things, and takes a single one along',
   await eventually(() => expect(pageStack.length).toBe(1))
 })
 
-test('what the servers hold was not entered, and what is on its way is not dropped', async () => {
+test('what the servers hold was not entered', async () => {
   await atServers(world => {
     const orders = world.of<{ orderState: number; contactMobile?: string }[]>('installOrders')
     orders.find(({ orderState }) => orderState === 9)!.contactMobile = '0571'
@@ -44,14 +44,45 @@ test('what the servers hold was not entered, and what is on its way is not dropp
   await fill('客户联系人', '何经理')
   history.back()
   await eventually(() => expect(pageStack.length).toBe(1))
+})
 
-  await open()
+const save = () => page.top().getByRole('button', { name: '暂存' })
+async function fillAndSend() {
+  await openApp(folder, 'agent')
+  await page.top().getByRole('button', { name: '修改再提交' }).first().click()
   await fill('客户联系人', '何经理')
   await fill('项目地址', '博奥路')
-  await trouble('/installOrder/tempSave', { delay: 60_000 })
-  await page.top().getByRole('button', { name: '暂存' }).click()
+  await save().click()
   await answer('确定')
-  await expect.element(page.top().getByRole('button', { name: '暂存' })).toBeDisabled()
+  await expect.element(save()).toBeDisabled()
   history.back()
+  await said('正在提交，请稍候')
+  expect(pageStack.length).toBe(2)
+}
+
+test('who goes back while a form is on its way stays with it until it has worked', async () => {
+  const path = '/installOrder/tempSave'
+  await trouble(path, { body: { code: 1, err: '该站点已停用' }, delay: 1000 })
+  await fillAndSend()
+  await said('该站点已停用')
+  await expect.element(save()).toBeEnabled()
+  expect(pageStack.length).toBe(2)
+
+  await trouble(path, { delay: 1000 })
+  await save().click()
+  await answer('确定')
+  await expect.element(save()).toBeDisabled()
+  history.back()
+  await eventually(() => expect(pageStack.length).toBe(1))
+  expect((await sentTo(path)).at(-1)!.body).toMatchObject({ customerContact: '何经理' })
+})
+
+test('who has waited long for an answer may leave without it', async () => {
+  await trouble('/installOrder/tempSave', { delay: 60_000 })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  await fillAndSend()
+  vi.advanceTimersByTime(10_000)
+  await expect.element(page.getByText('提交还没有结果，确定要离开吗？')).toBeVisible()
+  await answer('离开')
   await eventually(() => expect(pageStack.length).toBe(1))
 })

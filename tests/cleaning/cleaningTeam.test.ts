@@ -91,7 +91,6 @@ test('who goes back before their choice is saved finds it all the same', async (
   const arrive = holdAnswer('post', '/property/saveClearingToilets')
   await button('确定').click()
   userGoesBack()
-  await expect.element(text('尚未分配场所')).toBeVisible()
   await arrive()
   await expect.element(text('A座F2-女')).toBeVisible()
 })

@@ -88,8 +88,9 @@ test('where pictures go side by side, only another try waits for the others', as
   await page.top().getByText('轻触重试').click()
   await expect.element(page.getByText('图片上传中请稍后在试')).toBeVisible()
   await addPicture()
-  await expect.element(photos()).toBeVisible()
+  await expect.poll(() => kept.value).toEqual([{ url: 'data:,3' }])
   arrive({ code: 0, data: { url: 'data:,2' } })
-  await expect.poll(() => kept.value).toEqual([{ url: 'data:,3' }, { url: 'data:,2' }])
+  // They stand as they were added.
+  await expect.poll(() => kept.value).toEqual([{ url: 'data:,2' }, { url: 'data:,3' }])
   expect(upload).toHaveBeenCalledTimes(3)
 })
