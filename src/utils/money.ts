@@ -2,16 +2,19 @@
 
 type Amount = number | string | null | undefined
 
+/** What binary fractions leave behind, such as 1.8e-12, is nothing. */
+const exact = (amount: Amount) => (Math.abs(Number(amount)) < 1e-6 ? 0 : Number(amount ?? 0))
+
 /** Writes an amount with a comma before every three digits of its whole part. */
 export const fomatMoneyStyle = (amount: Amount) =>
-  String(amount ?? '').replace(
+  String((typeof amount === 'number' ? exact(amount) : amount) ?? '').replace(
     /(\d+)(\.\d+)?/g,
     (_, whole: string, fraction = '') => whole.replace(/\B(?=(\d{3})+$)/g, ',') + fraction,
   )
 
 /** Its digits without the point, which stands so many places from the right. */
-const scaled = (amount: Amount, places: number) => Math.round(Number(`${Number(amount ?? 0)}e${places}`))
-const placesOf = (amount: Amount) => String(Number(amount ?? 0)).split('.')[1]?.length ?? 0
+const scaled = (amount: Amount, places: number) => Math.round(Number(`${exact(amount)}e${places}`))
+const placesOf = (amount: Amount) => String(exact(amount)).split('.')[1]?.length ?? 0
 
 /** An amount to the nearest hundredth, always with two decimals; empty for none. */
 export function formatMoney(amount: Amount) {

@@ -51,6 +51,7 @@ test.for([
   ['1234.5678', '1,234.5678'],
   [1234567.891, '1,234,567.891'],
   ['￥1000.00元', '￥1,000.00元'],
+  [1.8e-12, '0'],
   [null, ''],
 ] as const)('the amount %s reads %s', ([amount, text]) => expect(fomatMoneyStyle(amount)).toBe(text))
 
@@ -58,6 +59,7 @@ test.for([
   [12, '12.00'],
   ['0.1', '0.10'],
   [5.555, '5.56'],
+  [-1.8e-12, '0.00'],
   [undefined, ''],
 ] as const)('%s yuan are due as %s', ([amount, text]) => expect(formatMoney(amount)).toBe(text))
 
@@ -65,6 +67,7 @@ test.for([
   [[1234.56, 0.1], 1234.66],
   [['0.1', 0.2, null, 3], 3.3],
   [[-0.005, 1.1], 1.095],
+  [[1234.56, 1.8e-12], 1234.56],
   [[], 0],
 ] as const)('%j add up to %s', ([amounts, total]) => expect(sum(amounts)).toBe(total))
 
