@@ -7,6 +7,7 @@ import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import type { Wallet } from '../../sandbox/mall/balances'
+import type { Sku } from '../../sandbox/mall/goods'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 
@@ -53,6 +54,9 @@ test('an agent orders in the name of a company, with an offer, out of the balanc
   await shows('-￥30.00')
   await shows('￥686.00')
   await choose('余额支付')
+  await button(/优惠活动/).click()
+  await button('确定').click()
+  await shows('余额支付')
   await button('下单').click()
   await said('请选择销方公司')
 
@@ -202,6 +206,23 @@ test('what a customer need not confirm goes on the monthly bill, or is not order
   await isAt('order/customer')
   expect(pageStack).toHaveLength(2)
   expect(useCommonStore(pinia).orderType).toBe('icon-kehudingdan')
+})
+
+test('who orders for a customer sees a new price, and may still let the customer confirm', async () => {
+  await serve('不需要')
+  await orderSoap('支付宝')
+  await said('此支付方式需要客户进行确认，请您修改后再进行提交')
+  await top.getByRole('radio', { name: '需要', exact: true }).click()
+  await atServers(world => {
+    const soap = world.of<Sku[]>('skus').find(({ skuNo }) => skuNo === 'SKU3-5 升')!
+    soap.skuPropertyPrice = 80
+  })
+  await button('代客下单').click()
+  await said('商品价格已更新，请核对后重新提交')
+  await shows('￥80.00')
+  await button('代客下单').click()
+  await shows('预订单生成成功！')
+  expect(await latest()).toMatchObject({ userId: 2, orderState: -1, payMoney: 80 })
 })
 
 test("the cart is that of the page in front: the agent's own again after a customer's", async () => {

@@ -1,4 +1,5 @@
 // How an agent may pay for an order, with what is left in each of their accounts.
+import { payWays } from '@/components/mall/pay/ways'
 
 export interface AgentMethod {
   id: number
@@ -30,4 +31,4 @@ export function accountsOf(method: AgentMethod) {
     return { short, text: `${short ? '余额不足，' : ''}${label}${left ?? 0}` }
   })
 }
-export const isShort = (method: AgentMethod) => accountsOf(method).some(({ short }) => short)
+export const canPay = (method: AgentMethod) => !!payWays[method.id] && !accountsOf(method).some(({ short }) => short)

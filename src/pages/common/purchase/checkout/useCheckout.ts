@@ -49,7 +49,7 @@ export function useCheckout() {
     goodsShoppings: cart.readyskus,
     memo: memo.value,
     payMoney: cart.totalPrice + freight,
-    paymentType: paymentType.value,
+    paymentType: String(paymentType.value),
     postageMoney: freight,
   }))
   /** What is missing yet. */
