@@ -1,6 +1,22 @@
 // Plays a phone's payment apps while the app runs in a browser: the user says how the payment ends.
 
-function ask(app: string, amount = '') {
+/** The phone puts the app into the background while another one is in front. Returns how to bring it back. */
+function toBackground() {
+  const tell = () => document.dispatchEvent(new Event('visibilitychange'))
+  Object.defineProperties(document, {
+    hidden: { configurable: true, value: true },
+    visibilityState: { configurable: true, value: 'hidden' },
+  })
+  tell()
+  return () => {
+    Reflect.deleteProperty(document, 'hidden')
+    Reflect.deleteProperty(document, 'visibilityState')
+    tell()
+  }
+}
+
+/** Fails when the user doesn't pay. What becomes of the money is settled before the app is in front again. */
+async function ask(app: string, leftBy: string, amount = '', take?: () => Promise<unknown>) {
   const box = document.createElement('dialog')
   box.style.cssText = `margin: auto; padding: 24px; border: 0; border-radius: 12px; width: 280px; text-align: center;
     font: 16px/2 sans-serif; user-select: none`
@@ -10,16 +26,23 @@ function ask(app: string, amount = '') {
   pay.style.background = '#cde7ff'
   document.body.append(box)
   box.showModal()
-  return new Promise<void>((resolve, reject) => {
-    pay.onclick = () => resolve()
-    leave.onclick = box.oncancel = () => reject(Object.assign(new Error('left'), { code: '-2' }))
-  }).finally(() => box.remove())
+  const toFront = toBackground()
+  const pays = await new Promise<boolean>(resolve => {
+    pay.onclick = () => resolve(true)
+    leave.onclick = box.oncancel = () => resolve(false)
+  })
+  box.remove()
+  if (pays) await take?.()
+  toFront()
+  // The result comes later than the user.
+  await new Promise(resolve => setTimeout(resolve, 100))
+  if (!pays) throw Object.assign(new Error('left'), { code: leftBy })
 }
 
-export const pay = () => ask('微信支付')
+export const pay = () => ask('微信支付', '-2')
 
-export async function payByAlipay({ orderInfo }: { orderInfo: string }) {
+export function payByAlipay({ orderInfo }: { orderInfo: string }) {
   const order = new URLSearchParams(orderInfo)
-  await ask('支付宝', JSON.parse(order.get('biz_content') ?? '{}').total_amount)
-  await fetch(order.get('notify_url')!, { method: 'POST' })
+  const amount = JSON.parse(order.get('biz_content') ?? '{}').total_amount
+  return ask('支付宝', '6001', amount, () => fetch(order.get('notify_url')!, { method: 'POST' }))
 }

@@ -96,6 +96,7 @@ function server() {
           const { origin } = new URL(c.req.url)
           const call: Call = { world, query, body, files, account: account!, uuid: headers.uuid ?? '', origin }
           const data = await answer(call)
+          if (trouble?.lost) return c.json(null, 504)
           if (!(data instanceof Whole)) return c.json({ code: 0, data: data ?? null, err: '' })
           return typeof data.body === 'string' ? c.text(data.body) : c.json(data.body as object)
         } catch (refusal) {

@@ -12,6 +12,8 @@ export interface Trouble {
   body?: unknown
   /** Never answers. */
   silent?: boolean
+  /** Does what is asked, but its answer is lost on the way. */
+  lost?: boolean
 }
 
 export class World {

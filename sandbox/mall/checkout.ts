@@ -10,7 +10,7 @@ import { goodsFor, linesOf, takeOut } from './carts'
 import { priced, used } from './discounts'
 import { skus, spus } from './goods'
 import { monthly, type MallOrder, type OrderLine } from './order'
-import { confirmPreOrder, orderBy, placeOrder } from './orders'
+import { orderAsBefore, orderBy, placeOrder } from './orders'
 
 /** Who has not paid an earlier month's bill, and so can't have more put on the next. */
 export const overdue = records('overdueBuyers', () => [23])
@@ -109,7 +109,7 @@ export function orderFromPreOrder({ world, account, body }: Call): MallOrder {
   const purse = purseOf(before.paymentType)
   const wallet = walletOf(world, account.userId, before.mallShippingAddress.city)
   if (purse) mustSuffice(wallet, purse, split)
-  const order = confirmPreOrder(world, account, body.orderNo)
+  const order = orderAsBefore(world, account, body.orderNo)
   if (purse) draw(wallet, purse, split)
   leaveStock(world, before.orderDetailOutput)
   return order

@@ -80,8 +80,8 @@ export interface MallOrder {
   logisticsSelfNo: string
   /** Its way so far, the latest step first. */
   details: Trace[]
-  /** The number of the order that a confirmed pre-order has become. */
-  becameOrderNo?: string
+  /** Of a pre-order: there is an order of it. */
+  isPaid?: true
   /** Of the monthly bill on which it stands, once it is paid or about to be. */
   repayment?: Repayment
 }

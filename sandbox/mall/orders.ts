@@ -7,7 +7,6 @@ import { records, type World } from '../world'
 import { ownCompany } from './companies'
 import {
   cancelled,
-  deleted,
   monthly,
   newOrder,
   shipped,
@@ -47,17 +46,16 @@ export function placeOrder(world: World, purchase: Purchase) {
   return order
 }
 
-/** A pre-order that its buyer pays becomes an order, once. */
-export function confirmPreOrder(world: World, buyer: Account, orderNo: unknown) {
+/** Paying a pre-order makes a new order, each time: only the word of the buyer's phone then removes the pre-order. */
+export function orderAsBefore(world: World, buyer: Account, orderNo: unknown) {
   const before = orderBy(world, orderNo)
   if (before.userId !== buyer.userId) refuse('订单不存在')
   if (before.orderState !== toConfirm) refuse('该预订单已处理')
   const { districtId, orderDetailOutput: goods, mallShippingAddress: address, paymentType, memo } = before
   const { postageMoney, discountMoney, saleCompany } = before
   const money = { postageMoney, discountMoney, saleCompany }
-  const order = placeOrder(world, { buyer, districtId, goods, address, paymentType, memo, ...money })
-  Object.assign(before, { orderState: deleted, becameOrderNo: order.orderNo })
-  return order
+  before.isPaid = true
+  return placeOrder(world, { buyer, districtId, goods, address, paymentType, memo, ...money })
 }
 
 /** The money is there. */
@@ -160,6 +158,6 @@ export const shown = (order: MallOrder) => ({
   cancelButton: canCancel(order),
   certificateButton: [shipped, signed].includes(order.orderState),
   details: undefined,
-  becameOrderNo: undefined,
+  isPaid: undefined,
   repayment: undefined,
 })

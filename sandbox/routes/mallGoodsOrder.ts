@@ -74,7 +74,8 @@ mall.get('/mallGoodsOrder/beforehandOrderDelete', call => {
   if (found.orderState !== toConfirm) refuse('订单状态已变更，请刷新后重试')
   found.orderState = deleted
 })
-/** Its payment has made an order of it already: the word of the buyer's phone changes nothing, however often it comes. */
 mall.get('/mallGoodsOrder/beforehandOrderConfirm', call => {
-  if (!preOrder(call).becameOrderNo) refuse('该预订单尚未付款')
+  const found = preOrder(call)
+  if (!found.isPaid) refuse('该预订单尚未付款')
+  found.orderState = deleted
 })

@@ -57,6 +57,7 @@ export const sessionEnded = 104
 export const networkText = '网络连接异常，请确保网络良好'
 const emergencyPage = 'pages/common/emergency/index'
 const tell = (text: string) => showToast(text, { duration: 3000 })
+const tellLate = (text: string) => showToast(text, { duration: 3000, late: true })
 const hash = (text: string) => md5(text).toUpperCase()
 
 function signature(uuid = storedUuid()) {
@@ -162,7 +163,7 @@ async function askWhetherServiceRuns() {
   try {
     const { data } = await askEmergencyFlag()
     if (data.success !== true) return
-    if (data.data !== 'false') return tell(networkText)
+    if (data.data !== 'false') return tellLate(networkText)
     // One switch at a time, and none under the hands of somebody who is unlocking a machine.
     if (switching || inEmergency()) return
     switching = true
@@ -177,7 +178,7 @@ async function askWhetherServiceRuns() {
     common.changeServiceFlag('false')
     // The timer that would have set the flag back may have run already.
     if (resetDone) resetFlagLater()
-    tell(networkText)
+    tellLate(networkText)
   }
 }
 

@@ -88,10 +88,13 @@ export const toastPlace = computed(() => {
 
 let toastTimer: ReturnType<typeof setTimeout>
 
-export function showToast(
-  text: string,
-  { duration = 1500, ...look }: Omit<Toast, 'text'> & { duration?: number } = {},
-) {
+interface ToastOptions extends Omit<Toast, 'text'> {
+  duration?: number
+  /** It comes late: what the user reads by then matters more. */
+  late?: boolean
+}
+export function showToast(text: string, { duration = 1500, late, ...look }: ToastOptions = {}) {
+  if (late && (overlays.toast || overlays.message)) return
   clearTimeout(toastTimer)
   overlays.message = undefined
   overlays.toast = { text, ...look }

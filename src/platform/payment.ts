@@ -10,6 +10,7 @@ import { system } from './system'
 interface Payment {
   /** With WeChat. Settles when the user comes back from the other app. */
   pay(order: { orderInfo: object }): Promise<void>
+  /** Fails unless it was paid, with Alipay's own number for the ending as `code`. */
   payByAlipay(order: { orderInfo: string }): Promise<void>
 }
 // In a browser that tries the app, the stand-ins play the other apps.
@@ -41,14 +42,20 @@ export async function payByWeChat(orderInfo: object | string): Promise<PaymentFa
 export const hasAlipay = async () =>
   system === 'ios' ? isInstalled('alipay://') : Capacitor.isPluginAvailable('Payment')
 
-/** Hands an order over to Alipay. False when it was not paid, for whatever reason. */
-export async function payByAlipay(orderInfo: string) {
+/** Unknown: it may have been made all the same, and only the servers can tell. */
+export type PaymentEnding = 'paid' | 'unpaid' | 'unknown'
+/** By Alipay's numbers; all others mean that nothing was paid. */
+const endings: Record<string, PaymentEnding | undefined> = { 9000: 'paid', 8000: 'unknown', 6004: 'unknown' }
+const endingOf = (status?: number | string) => (status ? (endings[status] ?? 'unpaid') : 'unknown')
+
+/** Hands an order over to Alipay, and waits for the user to come back. */
+export async function payByAlipay(orderInfo: string): Promise<PaymentEnding> {
   if (system === 'ios') return payOnIphone(orderInfo)
   try {
     await payment.payByAlipay({ orderInfo })
-    return true
-  } catch {
-    return false
+    return 'paid'
+  } catch (failure) {
+    return endingOf((failure as { code?: string }).code)
   }
 }
 
@@ -56,18 +63,18 @@ export async function payByAlipay(orderInfo: string) {
 async function payOnIphone(dataString: string) {
   const order = { requestType: 'SafePay', fromAppUrlScheme: 'velmoraclean', dataString }
   let stopWatching = () => {}
-  let answer = (_paid: boolean) => {}
-  const answered = new Promise<boolean>(resolve => (answer = resolve))
+  let answer = (_ending: PaymentEnding) => {}
+  const answered = new Promise<PaymentEnding>(resolve => (answer = resolve))
   const listener = await Phone.addListener('appUrlOpen', ({ url }) => {
     const [, result] = url.match(/^velmoraclean:\/\/safepay\/\?(.*)/) ?? []
     if (!result) return
-    const { memo } = parseJson<{ memo?: { ResultStatus?: string } }>(decodeURIComponent(result)) ?? {}
-    answer(String(memo?.ResultStatus) === '9000')
+    const { memo } = parseJson<{ memo?: { ResultStatus?: number | string } }>(decodeURIComponent(result)) ?? {}
+    answer(endingOf(memo?.ResultStatus))
   })
   if (await openAddress(`alipay://alipayclient/?${encodeURIComponent(JSON.stringify(order))}`)) {
     // Who comes back past Alipay's own button brings no answer; one may be on its way still.
-    stopWatching = watch(inForeground, isBack => isBack && setTimeout(() => answer(false), 1000))
-  } else answer(false)
+    stopWatching = watch(inForeground, isBack => isBack && setTimeout(() => answer('unknown'), 1000))
+  } else answer('unpaid')
   return answered.finally(() => {
     stopWatching()
     void listener.remove()

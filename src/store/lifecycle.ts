@@ -7,6 +7,7 @@ import { useCleaningStore } from './modules/cleaning'
 import { useCommonStore } from './modules/common'
 import { useMarketingCustomerStore } from './modules/marketingCustomer'
 import { useOperationStore } from './modules/operation'
+import { usePaymentsStore } from './modules/payments'
 import { usePropertyStore, type Site } from './modules/property'
 import { useShopCartStore } from './modules/shopCart'
 import { loginRecord } from './session'
@@ -18,6 +19,7 @@ const modules = [
   usePropertyStore,
   useAgentStore,
   useShopCartStore,
+  usePaymentsStore,
   useAccountReceivableStore,
   useMarketingCustomerStore,
 ]

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { goBack, pageStack, topPage } from '@/framework/pages'
 import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import { lose } from '../support/lostAnswer'
 
 const folder = '/pages/common/paymentManage'
 const finance = 10
@@ -98,6 +99,23 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
     .click()
   await expect.element(button(/^电子发票.*pdf$/)).toBeVisible()
   expect(topPage.value!.query.state).toBe('2')
+})
+
+test('an application whose answer was lost is not sent again', async () => {
+  await openApp(`${folder}/invoiceApplication`, saler)
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await fillIn()
+  async function send() {
+    await button('提交').click()
+    await confirm()
+  }
+  await lose('/invoice/addOrUpDate', '/invoice/receivableOrderPage', send)
+  await send()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await closed(1)
+  expect(await sentTo('/invoice/addOrUpDate')).toHaveLength(1)
 })
 
 test('amounts are exact on the way from the line to the servers', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { MallOrder } from '@/components/mall/orders/order'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
-import { monthAfter, stepOf } from '@/pages/common/bills/bill'
+import { monthAfter, monthText, stepOf } from '@/pages/common/bills/bill'
 import { getDate } from '@/utils'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
@@ -68,6 +68,8 @@ test.for([
   ['2023-12', 1, '2024-01'],
 ] as const)('%s and %d months are %s', ([month, by, then]) => expect(monthAfter(month, by)).toBe(then))
 
+test('a month may come as a number', () => expect(monthText(202603)).toBe('2026年03月'))
+
 test.for([
   ['still to be confirmed', 2, lastMonth],
   ['settled', 4, thisMonth],
@@ -109,6 +111,7 @@ test.for([
   await expect.element(button('去付款')).not.toBeInTheDocument()
   await release()
   await expect.element(page.top().getByRole('region', { name: '我的账单' })).toHaveTextContent('我的当前待还（元）0')
+  if (!payState) await shows('已结清')
   expect(await repaid()).toEqual([{ payMoney: 30, payType: 1, payState }])
 
   await page
@@ -168,8 +171,8 @@ test('a payment of which the servers hear late is not asked for again', async ()
   await button('立即付款').click()
   await button('确认付款').click()
   await eventually(async () => expect((await sentTo('/myBill/queryBill')).length).toBeGreaterThan(before))
+  await expect.element(button('支付结果待确认')).toBeDisabled()
   await shows('30')
-  expect(button('提前还款').query()).toBeNull()
   tellMall()
   await shows('30元')
 })
@@ -203,6 +206,22 @@ test('an amount that has changed meanwhile is not paid, and is shown as it is no
   await said('账单金额已更新，请刷新后重试')
   await expect.element(page.getByText('￥90')).toBeVisible()
   expect(await repaid()).toEqual([])
+})
+
+test('an order that is cancelled leaves its bill', async () => {
+  const [orderNo] = await owes(thisMonth, thisMonth)
+  await atServers((world, orderNo) => {
+    world.of<MallOrder[]>('mallOrders').find(order => order.orderNo === orderNo)!.orderState = 1
+  }, orderNo)
+  await openApp(myBills, 'property')
+  await text('账单详情').click()
+  await text(`订单号:${orderNo}`).click()
+  await button('取消订单').click()
+  await answer('确认')
+  await said('取消成功')
+  userGoesBack()
+  await shows(/账单合计：￥60/)
+  await expect.element(text(`订单号:${orderNo}`)).not.toBeInTheDocument()
 })
 
 test('quick steps through the months end with the bill of the month that is shown', async () => {

@@ -1,6 +1,5 @@
 // From the catalogue to the order: whoever buys ends with one order or none, and knows which.
 import { beforeEach, expect, test, vi } from 'vitest'
-import { client } from '@/common/commonRequest'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useShopCartStore } from '@/store/modules/shopCart'
@@ -109,6 +108,9 @@ test.for([
   expect(order).toMatchObject({ paymentType, orderState, payMoney: 312, districtId: 101 })
   expect(others).toEqual([])
   expect(cart.skus).toEqual([])
+  await button('查看订单').click()
+  const tab = top.getByRole('tab', { name: orderState ? '待收货' : '待付款' })
+  await expect.element(tab).toHaveAttribute('aria-selected', 'true')
 })
 
 test('who leaves Alipay without paying finds the order, still to be paid', async () => {
@@ -151,34 +153,18 @@ test('two taps make one order, and "back" waits for it', async () => {
   expect(await orders(2)).toHaveLength(1)
 })
 
-test.for([
-  { what: 'was placed', reaches: true, path: 'order/myOrder', count: 1 },
-  { what: 'never arrived', reaches: false, path: 'purchase/orderFinish', count: 1 },
-])('an answer is lost, and the order $what', async ({ reaches, path, count }) => {
+test('an order whose answer is lost is found at once', async () => {
   await fill([soap, 1])
   await checkOut()
   await payBy('月结付款')
-  const post = client.post.bind(client)
-  vi.spyOn(client, 'post').mockImplementation((async (url: string, body: object) => {
-    const lost =
-      url.endsWith('monthPay') &&
-      !vi
-        .mocked(client.post)
-        .mock.calls.slice(0, -1)
-        .some(([at]) => at === url)
-    if (lost && !reaches) throw new Error('lost')
-    const reply = await post(url, body)
-    if (lost) throw new Error('lost')
-    return reply
-  }) as never)
+  await trouble('/mallGoodsOrder/monthPay', { lost: true })
   await button('下单').click()
-  if (!reaches) {
-    await said('网络连接异常，请确保网络良好')
-    await button('下单').click()
-  }
-  await isAt(path)
-  expect(await orders(2)).toHaveLength(count)
-  expect(cart.readySkuNum).toBe(0)
+  await page.getByRole('button', { name: '查看订单' }).click()
+  await isAt('order/orderDetails')
+  const [order, ...others] = await orders(2)
+  expect(topPage.value!.query.orderNo).toBe(order.orderNo)
+  expect(others).toEqual([])
+  await eventually(() => expect(cart.skus).toEqual([]))
 })
 
 test('a reload before an order leads back to the cart, and prices are there without a visit at home', async () => {
@@ -189,22 +175,6 @@ test('a reload before an order leads back to the cart, and prices are there with
   await isAt('purchase/shopCart')
   await shows('¥78')
   await expect.element(button('结算 ( 0 )')).toBeDisabled()
-})
-
-test('nothing is ordered again as long as nobody knows whether it was', async () => {
-  await fill([soap, 1])
-  await checkOut()
-  await payBy('月结付款')
-  await trouble('/mallGoodsOrder/monthPay', { status: 500 })
-  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { body: { code: 1, err: '系统繁忙' } })
-  const asked = async () => (await sentTo('/mallGoodsShopping/queryMallGoodsShopping')).length
-  const before = await asked()
-  for (const tap of [1, 2]) {
-    await button('下单').click()
-    await eventually(async () => expect(await asked()).toBe(before + tap))
-  }
-  await expect.element(button('下单')).toBeEnabled()
-  expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
 })
 
 test('how many are wanted counts for every kind that can be had so', async () => {

@@ -84,6 +84,8 @@ test('an order is paid, shipped in person and signed for; buyer and seller see t
   await text('派送员姓名').click()
   await text('李代理').click()
   await button('确认发货').click()
+  // A tap beside it decides nothing.
+  page.getByRole('alertdialog').element().parentElement!.click()
   await answer('确定无误')
   await said('发货成功')
   await eventually(() => expect(pageStack).toHaveLength(1))
@@ -116,6 +118,45 @@ test('an order is paid, shipped in person and signed for; buyer and seller see t
   await answer('已收货')
   await said('收货成功')
   expect(await stateOf(orderNo)).toBe(5)
+})
+
+test('an order is not to be paid again while the mall has not heard of the money', async () => {
+  const [{ orderNo }] = (await orders(toPay)).filter(({ paymentType }) => paymentType === 1)
+  const { fetch } = window
+  let tellMall = () => {}
+  vi.spyOn(window, 'fetch').mockImplementation((address, ...more) => {
+    if (!String(address).includes('/alipay/notify')) return fetch(address, ...more)
+    tellMall = () => void fetch(address, ...more)
+    return Promise.resolve(new Response())
+  })
+  await openApp(`/pages/common/order/orderDetails?type=myOrder&orderNo=${orderNo}`, 'property')
+  await button('去付款').click()
+  await page.getByText('确认付款').click()
+  await expect.element(text('支付结果待确认')).toBeVisible()
+  await expect.element(button('去付款')).toBeDisabled()
+  openPage(myOrders)
+  await tab('待付款').click()
+  await expect.element(card(orderNo).getByText('去付款')).toBeDisabled()
+  tellMall()
+  await expect.element(card(orderNo)).not.toBeInTheDocument()
+  goBack()
+  await expect.element(page.top().getByText('待出库')).toBeVisible()
+})
+
+test('the account to transfer to is shown whatever the servers leave out of it', async () => {
+  const [{ orderNo }] = (await orders(toPay)).filter(({ paymentType }) => paymentType === 2)
+  await openApp(`/pages/common/order/orderDetails?type=myOrder&orderNo=${orderNo}`, 'property')
+  const box = page.getByRole('alertdialog')
+  for (const [data, shown] of [
+    [{ payIdentifier: 'FH1', account: { accountName: '维莫拉', accountNo: 62220001 } }, /维莫拉.*6222 0001.*FH1/],
+    [{ payIdentifier: 'FH2', account: null }, /维莫拉.*6222 0001.*FH2/],
+    [{ account: { accountNo: null, accountName: '洁云' } }, /洁云/],
+  ] as const) {
+    await trouble('/mallGoodsOrder/offlinePayAgain', { body: { code: 0, data } })
+    await button('去付款').click()
+    await expect.element(box).toHaveTextContent(shown)
+    await answer('我知道了')
+  }
 })
 
 test('what is done with an order hits that order alone, however its list moves and however often it is told', async () => {
@@ -166,7 +207,7 @@ test('an answer that comes late fills the list that asked, and a list that is le
   expect(scroller.value!.scrollTop).toBe(900)
 })
 
-test('an order that can no longer be paid leaves its list; its own page asks how it stands', async () => {
+test('an order that seems over by the phone’s clock is asked about, and goes when the servers say so', async () => {
   const [{ orderNo }] = await orders(toPay)
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   await change(orderNo, { endEffectiveTime: Date.now() + 150_000 })
@@ -183,6 +224,9 @@ test('an order that can no longer be paid leaves its list; its own page asks how
   vi.advanceTimersByTime(60_000)
   await eventually(async () => expect(await asked()).toBe(before + 1))
   goBack()
+  await expect.element(cards()).toHaveLength(2)
+  await change(orderNo, { endEffectiveTime: 1 })
+  vi.advanceTimersByTime(60_000)
   await expect.element(cards()).toHaveLength(1)
 })
 

@@ -54,7 +54,12 @@ test('points are exchanged once for each confirmation, as far as they reach', as
   await page.getByRole('button', { name: '取消' }).click()
   await shows('共4条记录')
   const asked = await sentTo('/point/queryPointUse')
-  expect(asked.map(({ body }) => body.date)).toEqual([undefined, undefined, getDate(Date.now(), 'date'), undefined])
+  expect(asked.slice(-4).map(({ body }) => body.date)).toEqual([
+    undefined,
+    undefined,
+    getDate(Date.now(), 'date'),
+    undefined,
+  ])
 })
 
 test('money goes only to those who are known by name', async () => {

@@ -17,9 +17,10 @@ const answer = (ResultStatus: string) =>
   })
 
 test.for([
-  ['9000', true],
-  ['6001', false],
-] as const)('status %s means paid: %s', async ([status, paid]) => {
+  ['9000', 'paid'],
+  ['6001', 'unpaid'],
+  ['8000', 'unknown'],
+] as const)('status %s means %s', async ([status, meaning]) => {
   expect(await hasAlipay()).toBe(true)
   const ending = payByAlipay(order)
   await expect.poll(() => opened.length).toBeGreaterThan(0)
@@ -27,14 +28,14 @@ test.for([
   expect(dataString).toBe(order)
   happens('appUrlOpen', { url: 'velmoraclean://elsewhere' })
   answer(status)
-  expect(await ending).toBe(paid)
+  expect(await ending).toBe(meaning)
 })
 
-test('who comes back without an answer has not paid', async () => {
+test('who comes back without an answer may have paid', async () => {
   const ending = payByAlipay(order)
-  await expect.poll(() => opened.length).toBeGreaterThan(2)
+  await expect.poll(() => opened.length).toBeGreaterThan(3)
   inForeground.value = false
   await new Promise(requestAnimationFrame)
   inForeground.value = true
-  expect(await ending).toBe(false)
+  expect(await ending).toBe('unknown')
 })

@@ -59,7 +59,8 @@ export function useCart() {
   onPageShow(() => {
     const known = opened && isLoaded.value
     opened = true
-    if (!known) return load()
+    // What has been ordered meanwhile has left it.
+    return known ? cart.refresh() : load()
   })
   return { ...buyer, lines, isLoaded, failed, load, more }
 }

@@ -1,5 +1,6 @@
 // An order of the mall as the servers send it, and how lists, its own page and bills put it into words.
 import { rowsIn } from '@/composables/useRows'
+import type { Due } from '@/store/modules/payments'
 import type { MallGoods } from '../goods/goods'
 
 export interface Address {
@@ -66,6 +67,12 @@ export const states: Record<number, State | undefined> = {
 /** What an agent has ordered for a customer is only going to be an order. */
 export const before = ({ orderState }: MallOrder) => (orderState === toConfirm ? '预' : '')
 export const isMonthly = ({ paymentType }: MallOrder) => Number(paymentType) === 3
+
+/** What its payment changes. */
+export const dueOf = ({ orderNo, orderState }: Pick<MallOrder, 'orderNo' | 'orderState'>): Due => ({
+  no: orderNo,
+  standing: String(orderState),
+})
 
 /** The goods, with their state where lists and the order's own page have it. */
 export const linesOf = ({ orderDetailOutput }: MallOrder) =>

@@ -9,8 +9,8 @@ import { usePage } from '@/framework/page'
 import { openPage } from '@/framework/pages'
 import { useOrderPayment } from '../pay/useOrderPayment'
 import { pay } from '../pay/usePayment'
-import { alipay, transfer } from '../pay/ways'
-import type { MallOrder } from './order'
+import { byTransfer, inAlipay, payWays } from '../pay/ways'
+import { dueOf, type MallOrder } from './order'
 import { actionOf, type ActionName } from './orderActions'
 import { works } from './works'
 
@@ -21,12 +21,14 @@ export function useOrderActions(look: () => unknown) {
   /** Orders with which something is being done, from the question to the answer: one thing at a time with each. */
   const acting = reactive(new Set<string>())
 
-  async function payAgain({ orderNo, paymentType }: MallOrder) {
-    const way = Number(paymentType) === transfer ? transfer : alipay
-    const address = way === transfer ? service.order.offlinePayAgain : service.order.aliPayAgain
-    const ending = await alone(() => pay({ way, send: () => get(address, { orderNo }) }))
-    if (!ending) await look()
-    else if (way === alipay && ending.paid) emit('orderChanged', { orderNo })
+  async function payAgain(order: MallOrder) {
+    const { orderNo, paymentType, payMoney } = order
+    // What no account has paid is paid in Alipay.
+    const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
+    const send = () => get(service.order[settled.again], { orderNo })
+    const ending = await alone(() => pay({ settled, amount: payMoney, due: dueOf(order), send }))
+    if (settled === inAlipay && ending?.payment === 'paid') emit('orderChanged', { orderNo })
+    else if (settled === inAlipay || !ending) await look()
   }
 
   async function confirm(order: MallOrder) {

@@ -1,10 +1,12 @@
 // Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
 // order, if it is still to be paid.
-import { dataOf, get, post, Refusal, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
+import { once } from '@/common/once'
 import { service } from '@/common/services'
-import { masked, showMessage } from '@/framework/dialogs'
+import { masked, showMessage, showModal } from '@/framework/dialogs'
 import type { PageAddress, Params } from '@/framework/pages'
-import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
+import { useShopCartStore } from '@/store/modules/shopCart'
+import { goodsIn, latestOrders, ownLists, soldLists } from '../orders/latestOrders'
 import { pay, usePayment } from './usePayment'
 import { balance, payWays } from './ways'
 
@@ -21,7 +23,7 @@ export interface OrderData {
   paymentType: Id
   postageMoney: number
   districtId?: Id
-  /** Of the pre-order that becomes this order. */
+  /** Of the pre-order that is confirmed. */
   orderNo?: string
 }
 /** What an agent has ordered for a customer, who pays for it. */
@@ -35,68 +37,74 @@ export interface Next {
   address: PageAddress
   params?: Params
 }
+const toOrder = (orderNo: string): Next => ({
+  address: '/pages/common/order/orderDetails',
+  params: { type: 'myOrder', orderNo },
+})
 
 export function useOrderPayment() {
   const cart = useShopCartStore()
   const { paying, alone } = usePayment()
 
-  async function isPlaced({ orderNo, goodsShoppings }: OrderData) {
-    if (orderNo) {
-      const asked = get<Envelope<{ orderState: number }>>(service.order.orderDetail, { orderNo })
-      return Number((await dataOf(asked))?.orderState) !== -1
-    }
-    // What has been ordered has left the cart.
-    if (!(await cart.refresh())) throw new Refusal(undefined, '暂时无法确认订单是否已生成，请稍后再试')
-    return !(goodsShoppings as CartLine[]).some(({ id }) => cart.skus.some(line => line.id === id))
-  }
-  /** No answer came to the last order: it may be there. */
-  let unsure = false
-  /** Orders, unless that has been done by a request whose answer was lost. */
-  async function once<Answer>(data: OrderData, send: () => Promise<Answer>) {
-    if (unsure && (await isPlaced(data))) return 'placed'
-    unsure = false
-    try {
-      return await send()
-    } catch (failure) {
-      if (failure !== undefined) throw failure
-      unsure = true
-      if (await isPlaced(data)) return 'placed'
-      unsure = false
-      throw failure
-    }
-  }
-
-  async function order(data: OrderData, placed?: () => unknown): Promise<Next | undefined> {
-    const chosen = Number(data.paymentType)
-    // An agent's profits pay for nothing that their customers confirm.
-    const way = payWays[chosen] && !(data.orderNo && chosen > balance) ? chosen : balance
-    const { endpoint, finish } = payWays[way]!
-    const send = () => post(service.purchase[endpoint], data)
-    const ending = await once(data, () => pay({ way, send, placed }))
-    if (!ending) {
-      // Prices and stock may be others by now.
-      if (!data.orderNo) await cart.refresh()
-      return
-    }
-    cart.CLEAR_READY_SKUS()
-    if (ending === 'placed') {
-      showMessage('订单已生成，请在我的订单中查看')
-      return { address: '/pages/common/order/myOrder' }
-    }
-    if (ending.paid) {
-      return { address: '/pages/common/purchase/orderFinish', params: { type: finish, siteId: data.districtId } }
-    }
-    const { orderNo } = ending
-    if (!orderNo) return { address: '/pages/common/order/myOrder' }
-    return { address: '/pages/common/order/orderDetails', params: { type: 'myOrder', orderNo } }
+  /** Whatever a pre-order needs beyond its payment is done by `placed`, and the order counts as made only then. */
+  async function order(data: OrderData, placed?: () => Promise<unknown>): Promise<Next | undefined> {
+    const chosen = payWays[Number(data.paymentType)]
+    if (!chosen) return void showMessage('当前版本不支持该付款方式，请更新应用', 'fail')
+    const { endpoint, settled } = data.orderNo && chosen.ownOrdersOnly ? payWays[balance]! : chosen
+    return once({
+      // Of a pre-order it is known what the order holds.
+      ...(data.orderNo
+        ? { about: `pre-order ${data.orderNo}`, look: () => latestOrders(ownLists, goodsIn(data.goodsShoppings)) }
+        : { about: 'order', look: () => latestOrders(ownLists) }),
+      async send() {
+        let following: Promise<unknown> | undefined
+        const ending = await pay({
+          settled,
+          amount: data.payMoney,
+          send: () => post(service.purchase[endpoint], data),
+          placed() {
+            following = placed?.()
+            // It is waited for below, after the user has paid.
+            following?.catch(() => {})
+          },
+        })
+        await following
+        if (!ending) {
+          // Prices and stock may be others by now.
+          if (!data.orderNo) await cart.refresh()
+          return
+        }
+        cart.CLEAR_READY_SKUS()
+        const { payment, orderNo } = ending
+        if (payment !== 'paid') return orderNo ? toOrder(orderNo) : { address: '/pages/common/order/myOrder' }
+        const params = { type: settled.finish, siteId: data.districtId }
+        return { address: '/pages/common/purchase/orderFinish', params }
+      },
+      async found([orderNo]) {
+        await placed?.()
+        if (!data.orderNo) void cart.refresh()
+        const content = '订单已生成，请在我的订单中查看'
+        await showModal({ content, showCancel: false, confirmText: '查看订单', markClose: false })
+        return toOrder(orderNo)
+      },
+    })
   }
 
   /** An agent orders for a customer, who then confirms and pays. */
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
-    await once(data, () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')))
-    // The order is there, whatever becomes of this.
-    void cart.refresh()
-    return { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
+    const next: Next = { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
+    const goods = goodsIn(data.goodsShoppings)
+    try {
+      return await once({
+        about: `order for ${data.userId}: ${goods}`,
+        look: () => latestOrders(soldLists, goods),
+        send: () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')).then(() => next),
+        found: async () => next,
+      })
+    } finally {
+      // What was ordered has left the cart; after a refusal, prices and stock may be others.
+      void cart.refresh()
+    }
   }
 
   /** The buyer confirms a pre-order: it is paid as the agent has chosen, and the servers hear that it is confirmed. */

@@ -1,10 +1,11 @@
 // A monthly bill as the servers send it, and what its holder can do with it.
+import type { Due } from '@/store/modules/payments'
 import { getDate } from '@/utils'
 
 export interface Bill {
   billNo: string
   /** Its month, such as 202603. */
-  billPeriod: string
+  billPeriod: number | string
   /** None when nobody has ordered on account in that month. */
   billState: number | null
   /** When the month is billed. */
@@ -22,7 +23,8 @@ export interface Bill {
 }
 export const [running, billing, billed, toPay, settled] = [0, 1, 2, 3, 4]
 
-export const monthText = (period?: string | null) => `${period?.slice(0, 4) ?? ''}年${period?.slice(4, 6) ?? ''}月`
+export const monthText = (period?: number | string | null) =>
+  `${String(period ?? '').slice(0, 4)}年${String(period ?? '').slice(4, 6)}月`
 
 /** The month that lies so many after another one, both as 2026-03. */
 export function monthAfter(month: string, by: number) {
@@ -30,7 +32,7 @@ export function monthAfter(month: string, by: number) {
   return getDate(new Date(year, number - 1 + by), 'date').slice(0, 7)
 }
 
-interface Step {
+export interface Step {
   label: string
   tone?: 'blue' | 'green' | 'orange'
   /** Nothing to do but wait, or nothing any more. */
@@ -48,6 +50,8 @@ export function stepOf({ billState, unPaidMoney }: Pick<Bill, 'billState' | 'unP
   if (billState === null || ([running, toPay].includes(billState) && !Number(unPaidMoney))) return
   return steps[billState]
 }
-/** How the servers see it: every payment that they hear of changes this. */
-export const standingOf = ({ billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney }: Bill) =>
-  [billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney].join()
+/** Every payment that the servers hear of changes how it stands. */
+export const dueOf = ({ billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney }: Bill): Due => ({
+  no: billNo,
+  standing: [billState, unPaidMoney, paidMoney, paidConfirmationMoney].join(),
+})

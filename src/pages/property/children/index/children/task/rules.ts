@@ -1,4 +1,6 @@
 // The rules by which a site's tasks come about.
+import { post, type Envelope } from '@/common/commonRequest'
+import { direct } from '@/common/services'
 import { asking } from '@/composables/asking'
 
 export interface Rule {
@@ -33,6 +35,15 @@ export interface Group {
   propertyId?: number
   assignment: Rule[] | null
 }
+
+/** All rules of a site, by the type of their tasks. */
+export const askRules = (districtId: unknown) =>
+  post<Envelope<Group[] | null>>(direct.PropertyAssignmentParam.queryPropertyAssignmentParamList, {
+    sidx: 'modify_time',
+    typeIds: '',
+    districtId,
+    sord: 'asc',
+  })
 
 /** Tasks of this type are about cleaners, not about restrooms. */
 export const isAboutCleaners = (typeId: unknown) => Number(typeId) === 21
