@@ -2,7 +2,7 @@ import { h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { remaining, type Task, type TaskRow } from '@/components/tasks/task'
 import TaskItem from '@/components/tasks/TaskItem.vue'
-import { openPage, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import type { Rule, Task as StoredTask } from '../../sandbox/people/tasks'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
@@ -79,7 +79,10 @@ test('a manager writes a rule, a cleaner sees its task at once and does it, the 
   await atServers(world => world.happen('a rule comes due'))
   await top().getByRole('button', { name: '有新任务生成，请点击或下拉刷新' }).click()
   const mine = card('公共区域清洁').first()
-  await expect.element(mine.getByText('剩余时间30分')).toBeVisible()
+  await mine.getByText('剩余时间30分').click()
+  await eventually(() => expect(topPage.value?.path).toBe(`${folder}/taskDetail`.slice(1)))
+  goBack()
+  await expect.poll(cards).toBeGreaterThan(5)
   const before = cards()
   await mine.getByRole('button', { name: '完成' }).click()
   await page.getByRole('button', { name: '确定' }).click()
@@ -228,14 +231,18 @@ test('a cleaner declares a task for a device of the restroom that they have chos
     await button('确认').click()
   }
   await pick('厕所', 'A座F2男厕')
+  await pick('任务项目', '厕位消毒')
   await pick('厕位', 'X1')
+  // That was meant for the restroom.
+  await button('提交').click()
+  await said('请选择任务项目')
   await pick('任务项目', '纸道清理')
   await pick('厕所', 'A座F1女厕')
   await expect.element(top().getByText('请选择厕位')).toBeVisible()
   await button('提交').click()
   await said('请选择任务对象')
   // What is to be done survives a corrected place.
-  await expect.element(top().getByText('请选择任务项目')).toBeVisible()
+  await expect.element(top().getByText('厕位消毒')).toBeVisible()
   await pick('厕位', 'X1')
   await expect.element(top().getByText('纸道清理')).toBeVisible()
 

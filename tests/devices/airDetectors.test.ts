@@ -158,6 +158,15 @@ test('alarm values lead the values at which a task is done, for one detector or 
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
 })
 
+test('a missing alarm value is told before the whole site is asked about', async () => {
+  await atServers(world => void (world.of<AirDetector[]>('airDetectors')[0].settings.temp = null as never))
+  await control()
+  await button('参数设置').click()
+  await button('将上述设置应用于此站点所有已安装设备').click()
+  await said('温度:报警值不能为空')
+  expect(page.getByRole('alertdialog').query()).toBeNull()
+})
+
 test('what the servers have never heard of a detector goes back to them as it came', async () => {
   const unknown = { hydrogensulfideCheck: null, hydrogensulfideFinish: null } as never
   await atServers((world, unknown) => {

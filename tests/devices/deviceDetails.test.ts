@@ -58,6 +58,11 @@ test('agents also read when its paper channel was cleaned; one panel is open at 
     expect(scroller.querySelectorAll('li')).toHaveLength(46)
   })
   expect(top().getByText('清理纸道碎纸').query()).toBeNull()
+  // Pulled down, it begins anew.
+  await Promise.all([...topPage.value!.hooks.pull].map(refresh => refresh()))
+  await eventually(async () =>
+    expect((await sentTo('/hardwareLog/queryByPage')).at(-1)!.body).toMatchObject({ page: 1 }),
+  )
 })
 
 test('a machine that is locked for a penalty is not swapped; another one is handed over whole', async () => {

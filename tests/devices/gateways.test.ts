@@ -43,6 +43,14 @@ test('the gateways of a site are narrowed by state, and another site shows its o
   await at(`${folder}/control`)
 })
 
+test('who has no site can look for one, and for gateways, by pulling down', async () => {
+  await trouble('/maintain/selectDistricts', { body: { code: 0, data: { rows: [] } } })
+  await openApp('/pages/common/bluetoothGateWay/index', 'agent')
+  await expect.element(top().getByText('暂无数据')).toBeVisible()
+  await Promise.all([...topPage.value!.hooks.pull].map(refresh => refresh()))
+  await expect.poll(serials).toContain('X7230100005')
+})
+
 test('a gateway is taken offline and its light switched off, as its record then says', async () => {
   await openApp(control, 'agent')
   await eventually(() => expect(getStored('scanGateWay')).toMatchObject({ online: 1 }))

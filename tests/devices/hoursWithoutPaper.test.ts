@@ -73,6 +73,11 @@ test('hours for single restrooms are set for all of them at once, changed and de
 test('the list follows the site that is chosen on a form, and drops restrooms of another one', async () => {
   await openApp(list, 'agent')
   await expect.poll(cards).toHaveLength(3)
+  // A floor without restrooms is none itself.
+  await atServers(world => {
+    const places = world.of<Map<number, { floors: object[] }[]>>('places')
+    places.get(101)![0].floors.push({ id: 10119, name: 'F9', toilets: [] })
+  })
   openPage('./toiletTimeSet', { districtInfo: { districtId: 101, districtName: '武林广场地铁站' } })
   await top().getByText('请选择卫生间').click()
   await top().getByRole('checkbox', { name: 'A座' }).click()

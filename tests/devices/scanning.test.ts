@@ -71,14 +71,15 @@ test('after a label that opens nothing, and after a lost answer, reading goes on
 })
 
 const property = 'pages/property/children/operScan/index'
-test.for<{ who: 'operation' | 'property'; code: string; opens: string; told?: string }>([
+test.for<{ who: 'operation' | 'property'; type?: string; code: string; opens: string; told?: string }>([
   { who: 'operation', code: '30010001', opens: `${operScan}/index?no=30010001&type=d2` },
   { who: 'operation', code: '30010003', opens: `${operScan}/index?no=30010003&type=d2` },
   { who: 'property', code: '30010001', opens: `${property}?no=30010001&type=d2` },
   { who: 'property', code: '30010003', opens: `${operScan}/lockMechine/lockMechine?no=30010003&type=d2&detail=` },
   { who: 'property', code: '30010004', opens: 'pages/index/index', told: '该设备无操作权限' },
-])('$who scans the label $code from home', async ({ who, code, opens, told }) => {
-  await holdCode(label('d2', code))
+  { who: 'property', type: 'a1', code: '40010001', opens: 'pages/index/index', told: '无权限，请联系管理员' },
+])('$who scans the label $code from home', async ({ who, type = 'd2', code, opens, told }) => {
+  await holdCode(label(type, code))
   await openApp('/pages/index/index', who)
   await eventually(() => expect(useCommonStore(pinia).scanPer).toBe(true))
   if (who === 'property') await page.getByText('稍后再看').click()

@@ -108,6 +108,7 @@ test('devices are applied for, approved, taken to their new places and hang ther
   await button('提交').click()
   await confirm()
   await expect.element(page.getByText(/移机至目标重复：/)).toBeVisible()
+  await expect.element(text(`与${device(9)}的移机目标重复`)).toBeVisible()
   await button('移除主楼F1女厕1号').last().click()
   await text('点击此处选择移机目标信息~').click()
   await expect.element(text('已被选为目标')).toBeVisible()

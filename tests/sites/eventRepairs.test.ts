@@ -50,6 +50,7 @@ test('a manager cancels with a reason, and rates what was mended; their staff on
   await order('门锁损坏').click()
   await text('满意度评价').click()
   await text('提交').click()
+  await said('评价成功')
   await atList()
   expect((await sentTo('/eventRepair/evaluate'))[0].body).toMatchObject({ appraiseLevel: 5, memo: '' })
 

@@ -8,6 +8,8 @@ interface Kind {
   name: string
   /** Its staff are agents; those of devices with a label's word are operation staff, too. */
   staffPage: PageAddress
+  /** Nobody else operates it. */
+  staffOnly?: boolean
   /** It bears its serial number itself. */
   bySerial?: {
     find: typeof foamScanCheck
@@ -24,7 +26,7 @@ const folder = '/pages/common/operScan'
 /** In the order of the numbers under which the servers know them. */
 export const kinds: readonly Kind[] = [
   { type: 'd2', name: '分纸器', staffPage: `${folder}/index` },
-  { type: 'a1', name: '空感器', staffPage: `${folder}/air-control/air-control` },
+  { type: 'a1', name: '空感器', staffPage: `${folder}/air-control/air-control`, staffOnly: true },
   {
     type: 'X5',
     name: '泡沫机',
@@ -53,5 +55,6 @@ export function devicePage(device: { type: string; lockMachineState?: unknown },
   const kind = kindOf(device.type)
   if (kind?.bySerial) return role === 'agent' ? kind.staffPage : kind.bySerial.customerPage
   if (role === 'agent' || role === 'operation') return kind?.staffPage
+  if (kind?.staffOnly) return
   return Number(device.lockMachineState) === 1 ? penaltyPage : '/pages/property/children/operScan/index'
 }

@@ -17,7 +17,7 @@ export function useScannedCode() {
       const { no, type, detail } = answer
       return void page.redirect(target, { no, type, detail: target === penaltyPage ? detail : undefined })
     }
-    if (answer.allow) showPlainToast('该设备类型未识别')
+    if (answer.allow) showPlainToast(kindOf(answer.type)?.staffOnly ? '无权限，请联系管理员' : '该设备类型未识别')
     page.back(1, 1000)
   }
 
