@@ -2,6 +2,7 @@ import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import PhotoRow from '@/components/attachments/PhotoRow.vue'
 import type { PhotoStore } from '@/components/attachments/photos'
+import { choosePictures } from '@/utils/pictures'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, openApp, page, showInPage, trouble } from '../support/app'
 
@@ -93,4 +94,15 @@ test('where pictures go side by side, only another try waits for the others', as
   // They stand as they were added.
   await expect.poll(() => kept.value).toEqual([{ url: 'data:,2' }, { url: 'data:,3' }])
   expect(upload).toHaveBeenCalledTimes(3)
+})
+
+test('two taps ask once where to take a picture from', async () => {
+  fillAlbum()
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  const chosen = [choosePictures(), choosePictures()]
+  await page.getByText('从手机相册选择').click()
+  expect((await Promise.all(chosen)).map(pictures => pictures.length)).toEqual([1, 0])
+  const again = choosePictures()
+  await page.getByText('从手机相册选择').click()
+  expect(await again).toHaveLength(1)
 })

@@ -35,7 +35,7 @@ test('standbys of a site are found, sent for repair, annotated and deleted; the 
   await offered('设备返修').click()
   await said('操作成功')
   await expect.element(card('X12901101091')).toHaveTextContent(/返修/)
-  await press('X12901101091')
+  await card('X12901101091').getByLabelText('的操作').click()
   await offered('添加备注').click()
   await top().getByRole('textbox').fill('等配件')
   await text('提交').click()
