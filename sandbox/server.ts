@@ -84,7 +84,8 @@ function server() {
         world.requests.push({ method, path, query, body })
         const trouble = world.trouble[path]
         if (trouble?.silent) return new Promise<Response>(() => {})
-        if (trouble?.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay))
+        // An answer that nobody waits for any more keeps no run of the tests from ending.
+        if (trouble?.delay) await new Promise(resolve => setTimeout(resolve, trouble.delay).unref())
         if (trouble?.status === 204) return c.body(null, 204)
         if (trouble?.status) return c.json(trouble.body ?? null, trouble.status as 500)
         if (trouble && 'body' in trouble) return c.json(trouble.body as object)

@@ -10,7 +10,14 @@ const host = process.argv.includes('--host')
 const app = await createServer({ server: { host } })
 await app.listen()
 addStartPage((app.httpServer!.address() as AddressInfo).port)
-await startServers(undefined, host ? '0.0.0.0' : undefined)
+try {
+  await startServers(undefined, host ? '0.0.0.0' : undefined)
+} catch (failure) {
+  const { code, port } = failure as { code?: string; port?: number }
+  if (code !== 'EADDRINUSE') throw failure
+  console.error(`端口 ${port} 已被占用：可能已有一个 npm start 在运行，请先结束它。`)
+  process.exit(1)
+}
 
 console.log('\n打开应用（手机尺寸的窗口）：')
 app.printUrls()
