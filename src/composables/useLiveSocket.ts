@@ -1,8 +1,10 @@
 // A live connection to the business server, held while its page or tab is before the user.
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { readCode } from '@/common/codes'
 import { GLOBAL } from '@/common/config'
+import { hearServers } from '@/common/contact'
 import { onPageHide, onPageShow, usePage } from '@/framework/page'
+import { inForeground } from '@/platform/foreground'
 import { parseJson } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
@@ -28,11 +30,13 @@ interface Policy {
    * made good at once.
    */
   retryAfter: number
+  /** It hears also while other pages cover its own. */
+  covered?: boolean
 }
 
 const keepAliveEvery = 540_000
 
-export function useLiveSocket({ request, receive, retryAfter }: Policy) {
+export function useLiveSocket({ request, receive, retryAfter, covered }: Policy) {
   const page = usePage()
   const common = useCommonStore(pinia)
   let shown = false
@@ -55,6 +59,7 @@ export function useLiveSocket({ request, receive, retryAfter }: Policy) {
     connection = mine
     mine.onopen = ask
     mine.onmessage = ({ data }) => {
+      hearServers()
       if (mine !== connection || data === 'pong') return
       const reply = parseJson<LiveReply>(data, readCode)
       if (!reply) return
@@ -81,15 +86,20 @@ export function useLiveSocket({ request, receive, retryAfter }: Policy) {
     }
   }
 
-  onPageShow(() => {
+  function begin() {
     shown = true
     lostBefore = false
     open()
-  })
-  onPageHide(() => {
+  }
+  function end() {
     shown = false
     close()
-  })
+  }
+  if (covered) watch(inForeground, front => (front ? begin() : end()), { immediate: true })
+  else {
+    onPageShow(begin)
+    onPageHide(end)
+  }
   onScopeDispose(close)
   return { open, ask }
 }

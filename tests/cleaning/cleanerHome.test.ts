@@ -1,10 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, openPage, pageStack } from '@/framework/pages'
+import { inForeground } from '@/platform/foreground'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import { usePropertyStore } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
 import type { Membership } from '../../sandbox/people/memberships'
-import { atServers, eventually, holdAnswer, openApp, page, said } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, trouble } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -73,12 +74,12 @@ test('an answer from before the cleaner went to another site does not take them 
 })
 
 const tell = (message: object) => atServers((world, message, { push }) => push(world, message, { userId: 1 }), message)
-const approval = { command: '0x011', data1: JSON.stringify({ memo: '湖滨银泰' }) }
+const approvalBy = (memo: string) => ({ command: '0x011', data1: JSON.stringify({ memo }) })
 
 test.for(['状态', '任务', '设备', '我'])('an approved application is announced on the tab %s', async tab => {
   await openApp(home, 'cleaner')
   await button(tab).click()
-  await eventually(async () => expect(await tell(approval)).toBe(1))
+  await eventually(async () => expect(await tell(approvalBy('湖滨银泰'))).toBe(1))
   await expect.element(text('湖滨银泰站点审核通过，')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
   await eventually(() =>
@@ -107,10 +108,35 @@ test('live messages come while the home is in front, and again after their conne
   vi.advanceTimersByTime(540_000)
   expect(send).toHaveBeenCalledWith('"ping"')
 
-  openPage('/pages/common/notice/news')
+  inForeground.value = false
   await connections(0)
-  goBack()
+  inForeground.value = true
   await connections(1)
+})
+
+test('an approved application is announced above any page, once', async () => {
+  await openApp(home, 'cleaner')
+  for (const [path, sockets, yes] of [
+    ['/pages/common/notice/news', 1, '确定'],
+    [`/${organisation}`, 2, '前往'],
+  ] as const) {
+    openPage(path)
+    await eventually(async () => expect(await tell(approvalBy('西溪湿地北门'))).toBe(sockets))
+    await expect.element(text('西溪湿地北门站点审核通过，')).toBeVisible()
+    await page.getByRole('button', { name: yes }).click()
+    await expect.element(button('西溪湿地北门')).toHaveAttribute('aria-pressed', 'true')
+    expect(text('西溪湿地北门站点审核通过，').query()).toBeNull()
+    goBack(pageStack.length - 1)
+  }
+})
+
+test('a cleaner who has signed in on another phone learns it within a minute', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openApp(home, 'cleaner')
+  await inFront('状态')
+  await trouble('/my/baseInfo', { body: { code: 104, err: '已在别处登录' } })
+  vi.advanceTimersByTime(60_000)
+  await expect.element(text('已在别处登录,请重新登录')).toBeVisible()
 })
 
 test('a cleaner whom no site has taken in is shown the way', async () => {
