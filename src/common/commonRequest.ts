@@ -1,8 +1,8 @@
 // The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
 import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import md5 from 'blueimp-md5'
-import { pageStack, relaunch, topPage } from '@/framework/pages'
-import { showToast } from '@/framework/dialogs'
+import { pageStack, relaunch, topPage, type Page } from '@/framework/pages'
+import { showModal, showToast } from '@/framework/dialogs'
 import { showWorking } from '@/framework/working'
 import { clearIntervals, pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
@@ -183,18 +183,25 @@ async function askWhetherServiceRuns() {
 }
 
 let ending = false
+const isForm = ({ scroller }: Page) => !!scroller.value?.querySelector('textarea, input:not([type=search])')
 
 /** The server has ended a session: say it once, and not for a session that the user has left already. */
 export function endSession(uuid: string, err?: string) {
   if (ending || !uuid || uuid !== storedUuid()) return
   ending = true
-  tell(`${err ?? ''},请重新登录`)
   clearIntervals()
-  setTimeout(() => {
+  const leave = (leaves = true) => {
     ending = false
     // Meanwhile the user may have signed out and in again.
-    if (uuid === storedUuid()) relaunch('/pages/login/login?type=logout')
-  }, 1500)
+    if (leaves && uuid === storedUuid()) relaunch('/pages/login/login?type=logout')
+  }
+  const content = `${err ?? ''},请重新登录`
+  // What was entered goes with the form: the user may want to note it down.
+  if (pageStack.some(isForm)) {
+    return void showModal({ content, cancelText: '留在此页', confirmText: '重新登录', markClose: false }).then(leave)
+  }
+  tell(content)
+  setTimeout(leave, 1500)
 }
 
 interface Handling<Body> {

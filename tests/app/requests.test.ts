@@ -10,7 +10,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import type { Trouble } from '../../sandbox/world'
-import { atServers, eventually, openApp, sentTo, signInAs, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, sentTo, signInAs, trouble } from '../support/app'
 
 const { accountType } = service.member
 const { addAppSystemInfo } = direct.app
@@ -111,6 +111,24 @@ test('the end of a session is told once, stops the refreshes and leads to the si
   expect(tick).not.toHaveBeenCalled()
   expect(topPage.value?.address).toBe('pages/login/login?type=logout')
   expect((await postSilent(addAppSystemInfo)).data.code).toBe('104')
+})
+
+test('who is filling in a form may note down what is there before they sign in again', async () => {
+  await troubleEverywhere({ body: { code: 104, err: '已在别处登录' } })
+  const form = 'pages/common/marketingExpenses/expenses/addRecieveInfo'
+  await openApp(`/${form}`, 'agent')
+  await expect.element(page.top().getByRole('textbox').first()).toBeVisible()
+  const ask104 = async () => {
+    await outcome(ask.get())
+    await expect.element(page.getByText('已在别处登录,请重新登录')).toBeVisible()
+    vi.advanceTimersByTime(5000)
+  }
+  await ask104()
+  await page.getByRole('button', { name: '留在此页' }).click()
+  expect(topPage.value?.path).toBe(form)
+  await ask104()
+  await page.getByRole('button', { name: '重新登录' }).click()
+  expect(topPage.value?.path).toBe('pages/login/login')
 })
 
 test('whoever signs in again before the sign-in page comes stays signed in', async () => {
