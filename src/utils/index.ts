@@ -1,5 +1,5 @@
 // Small things that pages of every role need.
-import { dataOf, get, post, quietDataOf, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, quietDataOf, Refusal, sessionEnded, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import { masked, showModal, showToast as toast } from '@/framework/dialogs'
 import { relaunch } from '@/framework/pages'
@@ -56,8 +56,14 @@ export const findOneById = (id: number | string) =>
 /** Signs out, if the user means it. */
 export async function logout() {
   if (!(await showModal({ title: '提示', content: '是否退出登录？' }))) return
-  await dataOf(masked(get(direct.app.logOut)), '退出失败')
-  showToast('退出成功')
+  try {
+    await dataOf(masked(get(direct.app.logOut)), '退出失败')
+    showToast('退出成功')
+  } catch (failure) {
+    if (failure instanceof Refusal || failure === sessionEnded) throw failure
+    // Without an answer the session may go on at the servers, but not on this phone.
+    if (!(await showModal({ title: '提示', content: '服务器没有响应，是否仅在本机退出登录？' }))) return
+  }
   forgetSession()
   relaunch('/pages/login/login?type=logout')
 }

@@ -34,6 +34,18 @@ test('signing out is asked first, and leaves nothing of the user behind', async 
   expect(common.timers).toEqual([])
 })
 
+test('without an answer the user may leave this phone alone', async () => {
+  await openApp('/pages/common/repair/index', 'agent')
+  await trouble('/app/logOut', { status: 502 })
+  const left = logout()
+  await page.getByText('确定').click()
+  await expect.element(page.getByText('服务器没有响应，是否仅在本机退出登录？')).toBeVisible()
+  await page.getByText('确定').click()
+  await left
+  expect(topPage.value?.path).toBe('pages/login/login')
+  expect(localStorage).toHaveLength(0)
+})
+
 test('who is refused stays signed in and learns why', async () => {
   await openApp('/pages/common/repair/index', 'agent')
   await trouble('/app/logOut', { body: { code: 1, err: '请稍后再试' } })
