@@ -3,7 +3,7 @@ import '../support/android'
 import { Capacitor } from '@capacitor/core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { topPage } from '@/framework/pages'
+import { relaunch, topPage } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { systemInfo } from '@/platform/system'
 import { checkAfterLogin, checkManual } from '@/utils/upgrade'
@@ -189,10 +189,14 @@ async function signedPackage() {
 }
 const base64 = (bytes: ArrayBuffer | Uint8Array) => btoa(String.fromCharCode(...new Uint8Array(bytes)))
 
-test('signed web resources are installed silently and wait for a restart', async () => {
+test('signed web resources are installed silently, and ask for a restart where nothing can be half entered', async () => {
   const file = base64(await signedPackage())
   await atServers((world, file) => void (world.of<Held>('update').file = file), file)
   await offered({ type: 'wgt', version: '2.12.0', versionCode: '../../2500' })
+  await expect.poll(() => packages.installWeb.mock.lastCall).toBeDefined()
+  await expect.poll(() => files.size).toBe(0)
+  expect(topPage.value?.path).toBe('pages/common/contract/index')
+  relaunch('/pages/index/index')
   await says('重启应用后生效 · 资源包 2.12.0')
   expect(packages.installWeb.mock.lastCall![0].name).toBe('appUpgrade-2500.wgt')
   expect(files.size).toBe(0)

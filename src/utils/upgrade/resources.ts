@@ -1,4 +1,6 @@
 // New web resources: downloaded and installed silently, in use from the next start on.
+import { watch } from 'vue'
+import { topPage } from '@/framework/pages'
 import { buildInfo } from '@/platform/app'
 import { packages, readPackage } from '@/platform/packages'
 import { discard, download } from './downloads'
@@ -7,6 +9,13 @@ import { show } from './view'
 
 /** What the next start will run. */
 export let resources = buildInfo
+
+/** The restart that they ask for drops what was entered on other pages. */
+function atHome(then: () => void) {
+  const isHome = () => /^pages\/(index|cleaning)\/index$/.test(topPage.value?.path ?? '')
+  if (isHome()) then()
+  else watch(isHome, then, { once: true })
+}
 
 let installing = false
 
@@ -22,7 +31,7 @@ export async function installResources(offer: Offer) {
     } finally {
       await discard(name)
     }
-    show({ state: 'wgt-ready', version: offer.version })
+    atHome(() => show({ state: 'wgt-ready', version: offer.version }))
   } catch (failure) {
     log('资源包未安装', failure)
   } finally {
