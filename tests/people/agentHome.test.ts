@@ -1,7 +1,7 @@
 // The homes of agents: the one of their current site, and the one of all their sites.
 import { expect, test } from 'vitest'
 import { emit } from '@/framework/events'
-import { openPage, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
@@ -33,8 +33,11 @@ test('the home follows when its site is renamed or deleted', async () => {
   await changeSite({ districtName: '武林广场东站' })
   emit('siteUpdata', { site: true })
   await expect.element(title()).toHaveTextContent('武林广场东站')
+  // On another phone: this one sees it when the home comes back.
   await atServers(world => void world.of<Site[]>('sites').shift())
-  emit('siteUpdata', { site: true })
+  openPage('/pages/common/aboutUs/aboutUs')
+  await eventually(() => expect(topPage.value?.shown).toBe(true))
+  goBack()
   await expect.element(title()).toHaveTextContent('西湖断桥公园')
   expect(getStored('currentSite')).toMatchObject({ id: 102 })
 })
