@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { useSubmit } from '@/composables/useSubmit'
@@ -14,13 +15,16 @@ export function useFinish(
   /** Somebody else may have done it already. */
   refresh: () => unknown,
 ) {
+  const underWay = shallowReactive(new Set<Task['id']>())
   const { submit } = useSubmit(
     (row: TaskRow) => {
+      const { id } = row.assignment
       const onTime = countdown(row.assignment).seconds
+      underWay.add(id)
       return post(direct.assignment.finishAssignment, {
         ...row,
         assignment: { ...row.assignment, onTime, ...change(row.assignment) },
-      })
+      }).finally(() => underWay.delete(id))
     },
     {
       each: ({ assignment }) => assignment.id,
@@ -31,8 +35,9 @@ export function useFinish(
       otherwise: refresh,
     },
   )
-  return (row: TaskRow) =>
+  const finish = (row: TaskRow) =>
     row.assignment.typeId === taskTypes.paperPath
       ? void openPage('/pages/property/children/index/children/task/cleaningHandle', { task: row })
       : submit(row)
+  return { finish, isFinishing: ({ assignment }: TaskRow) => underWay.has(assignment.id) }
 }
