@@ -11,7 +11,7 @@ export function useQuestion({ tell = false } = {}) {
   const asking = ref(false)
   /** The latest question was refused, or got no answer. */
   const failed = ref(false)
-  /** What the servers said when they refused. */
+  /** What the servers said when they refused; empty when they gave no reason. */
   const reason = ref<string>()
   let latest = 0
   let again = async () => {}
@@ -34,7 +34,7 @@ export function useQuestion({ tell = false } = {}) {
       if (mine === latest) failed.value = true
       if (!(failure instanceof Refusal)) throw failure
       if (mine !== latest) return
-      reason.value = failure.err
+      reason.value = failure.err ?? ''
       if (tell) showToast(failure.message, { duration: 3000 })
     } finally {
       if (mine === latest) asking.value = false

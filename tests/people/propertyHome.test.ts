@@ -77,6 +77,20 @@ test('a late answer about the former site changes nothing', async () => {
   await expect.element(text('1769')).toBeVisible()
 })
 
+test('neither late figures nor a refused menu keep the manager from another site', async () => {
+  await openHome()
+  await expect.element(button('耗材统计')).toBeVisible()
+  const arrive = holdAnswer('get', statistics)
+  await pick('西湖断桥公园')
+  await trouble('/property/getMenuList', { body: { code: 1 } })
+  await button('清洁任务').click()
+  goBack()
+  await expect.element(button('清洁任务')).not.toBeInTheDocument()
+  await pick('武林广场地铁站')
+  await expect.element(text('732')).toBeVisible()
+  await arrive()
+})
+
 test('who turns to another site before a page of the former one has opened stays there', async () => {
   await openHome()
   const arrive = holdAnswer('post', '/district/queryDistrictById')
