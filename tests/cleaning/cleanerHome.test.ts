@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { goBack, openPage, pageStack } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { useCleaningStore } from '@/store/modules/cleaning'
@@ -48,6 +49,13 @@ test("the site's own page shows the restrooms to the cleaner who is signed in", 
     level: 'cleaning',
     time: expect.stringMatching(/^\d{13}$/),
   })
+  // A moment in the background changes nothing.
+  const { src } = frame.element() as HTMLIFrameElement
+  inForeground.value = false
+  await nextTick()
+  inForeground.value = true
+  await nextTick()
+  expect((frame.element() as HTMLIFrameElement).src).toBe(src)
   await button('任务').click()
   expect(frame.query()).toBeNull()
 })
@@ -128,6 +136,17 @@ test('an approved application is announced above any page, once', async () => {
     expect(text('西溪湿地北门站点审核通过，').query()).toBeNull()
     goBack(pageStack.length - 1)
   }
+})
+
+test('what arrives by itself, too, says that the network is back', async () => {
+  await openApp(home, 'cleaner')
+  const notice = page.top().getByText('网络已断开')
+  await expect.element(text('公共区域').first()).toBeVisible()
+  await eventually(async () => expect(await tell({ command: '0x003' })).toBe(1))
+  dispatchEvent(new Event('offline'))
+  await expect.element(notice).toBeVisible()
+  await tell({ command: '0x003' })
+  await expect.element(notice).not.toBeInTheDocument()
 })
 
 test('a cleaner who has signed in on another phone learns it within a minute', async () => {
