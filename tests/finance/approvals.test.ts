@@ -19,6 +19,7 @@ test('people of several companies can be put in charge; nobody is put out by acc
   await text('孙审核').click()
   await page.top().getByPlaceholder(/搜索/).fill('师傅')
   await userEvent.keyboard('{Enter}')
+  await eventually(async () => expect((await sentTo('/agentUser/queryList')).at(-1)!.body.name).toBe('师傅'))
   await button(agents[0]).click()
   await text(agents[1]).click()
   await at('userList')
