@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { MallOrder } from '@/components/mall/orders/order'
 import { emit } from '@/framework/events'
 import { goBack, openPage, pageStack } from '@/framework/pages'
+import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -45,6 +46,8 @@ const change = (orderNo: string, to: Partial<MallOrder>) =>
 async function openAgentOrders() {
   await openApp('/pages/index/index', 'agent')
   useCommonStore().setOrderType('icon-dailidingdan')
+  // What the phone knew before; the servers have the last word.
+  store('accountType', { authorityType: 0 })
   openPage(customers)
 }
 
@@ -277,11 +280,13 @@ test('orders of agents are narrowed to one of them; only who may ship them can d
   const asked = (await sentTo('/agentOrder/orderPage')).map(({ body }) => body.agentId)
   expect([asked[0], asked.at(-1)]).toEqual([undefined, 4])
 
-  await trouble('/my/accountInfo', { body: { code: 0, data: { authorityType: 1 } } })
-  await openAgentOrders()
-  await tab(/^待出库/).click()
-  await expect.element(cards().first()).toBeVisible()
-  await expect.element(button('确认出库')).not.toBeInTheDocument()
+  for (const body of [{ code: 1 }, { code: 0, data: { authorityType: 1 } }]) {
+    await trouble('/my/accountInfo', { body })
+    await openAgentOrders()
+    await tab(/^待出库/).click()
+    await expect.element(cards().first()).toBeVisible()
+    await expect.element(button('确认出库')).not.toBeInTheDocument()
+  }
 })
 
 test('a parcel goes out once, with a photo that the servers hold and a number that the courier knows', async () => {
