@@ -34,8 +34,13 @@ test('a report is handled, then answered; the lists follow', async () => {
   await expect.element(handled.getByText('查看回复>')).toBeVisible()
 })
 
-test('an urgent report opens its machine, and tells how that ended', async () => {
+test('an urgent report opens its machine, whether it names a problem or not, and tells how that ended', async () => {
+  await atServers(world => {
+    for (const report of world.of<{ context: string | null }[]>('userReports')) report.context = null
+  })
   await openAtSite('property', list)
+  // The agreement is there before the first tap.
+  await eventually(async () => expect(await sentTo('/userProtocol/getContent')).toHaveLength(1))
   const urgent = page.top().getByRole('article').filter({ hasText: '用户紧急上报' }).first()
   await urgent.getByRole('button', { name: '开锁', exact: true }).click()
   await expect.element(page.getByText('按键开锁仅在用户上报当日有效。')).toBeVisible()
