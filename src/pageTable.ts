@@ -657,7 +657,12 @@ for (const [folder, lines] of Object.entries<Record<string, Line>>(folders)) {
 }
 
 /** Going back from these leaves the app; from any other first page it leads home. */
-export const homePages = new Set([entryPage, 'pages/index/index', 'pages/cleaning/index'])
+export const homePages = new Set([
+  entryPage,
+  'pages/index/index',
+  'pages/cleaning/index',
+  'pages/common/emergency/index',
+])
 
 /** Pages that need nobody signed in. */
 export const openToAll = /^\/pages\/(login\/|common\/emergency\/)/

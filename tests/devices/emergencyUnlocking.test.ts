@@ -27,6 +27,8 @@ beforeEach(async () => {
 })
 
 test('a scanned label opens its dispenser without any server', async () => {
+  // There is nowhere to go back to.
+  expect(page.top().getByRole('button', { name: '返回' }).query()).toBeNull()
   const phone = machinesNearby({ name: '30010001', services: { FFE0: { FFE1: ['write', 'notify'] } } })
   await start().click()
   await eventually(() => expect(topPage.value?.path).toBe(scanPage))

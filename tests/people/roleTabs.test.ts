@@ -1,5 +1,7 @@
 // The home of agents, property managers and operation staff.
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { overlays } from '@/framework/dialogs'
 import { emit, listen, type AppEvents } from '@/framework/events'
 import { goBack, pageStack, userGoesBack } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
@@ -46,6 +48,14 @@ test('whoever may not scan at the current site is told so', async () => {
   await button('扫码').click()
   await expect.element(page.getByText('暂未开启该项权限，请联系管理员开通后重试。')).toBeVisible()
   expect(pageStack).toHaveLength(1)
+})
+
+test('as long as the site is on its way, nobody is told that they may not scan there', async () => {
+  await trouble('/agent/selectDefaultDistrict', { silent: true })
+  await openApp(home, 'agent')
+  await button('扫码').click()
+  await nextTick()
+  expect(overlays.toast).toBeUndefined()
 })
 
 test('each visit to the scan page gets one answer, and none that another page asked for', async () => {
