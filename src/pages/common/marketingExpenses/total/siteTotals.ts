@@ -53,7 +53,7 @@ export const siteTotals = {
     history: 'districtOrders',
     load: (name, page) => post(pageList, { name, page, rows: 20 }),
   },
-  head: row => ({ name: `站点名称：${row.districtName}`, about: [`销售人员：${row.saleUserName ?? ''}`] }),
+  head: row => ({ name: `站点名称：${row.districtName ?? ''}`, about: [`销售人员：${row.saleUserName ?? ''}`] }),
   rows: row => [
     ['累用提报次数', row.marketingCount],
     ['累计提成(元)：', row.mallOrderActualAmount],
