@@ -6,7 +6,7 @@ import { useCleaningStore } from '@/store/modules/cleaning'
 import { usePropertyStore } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
 import type { Membership } from '../../sandbox/people/memberships'
-import { atServers, eventually, holdAnswer, openApp, page, said, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -36,7 +36,13 @@ test.for([
 
 test("the site's own page shows the restrooms to the cleaner who is signed in", async () => {
   await atServers(world => void world.of<number[]>('sitesWithPage').push(101))
+  const ownPage = '/district/findH5UrlById'
+  await trouble(ownPage, { status: 500 })
   await openApp(home, 'cleaner')
+  await eventually(async () => expect(await sentTo(ownPage)).not.toEqual([]))
+  // Nobody knows yet whether there is one.
+  await trouble(ownPage)
+  window.dispatchEvent(new Event('online'))
   const frame = page.top().getByTitle('场所状态')
   await expect.element(frame).toBeVisible()
   const shown = new URL((frame.element() as HTMLIFrameElement).src)

@@ -175,6 +175,24 @@ test('a machine of another gateway changes over only when the user says so', asy
   await said('设备组网成功')
 })
 
+test('the machines of a gateway are looked at every five seconds, until the servers refuse', async () => {
+  const machines = '/gateWay/foamDeviceManage'
+  const asked = async () => (await sentTo(machines)).length
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openApp(control, 'agent')
+  await button('设备管理').click()
+  await expect.poll(serials).toEqual(['X5A30100003'])
+  await trouble(machines, { body: { code: 1, err: '系统繁忙' } })
+  const before = await asked()
+  vi.advanceTimersByTime(5000)
+  await said('系统繁忙')
+  vi.advanceTimersByTime(15_000)
+  await trouble(machines)
+  await button('重新加载').click()
+  await expect.element(button('重新加载')).not.toBeInTheDocument()
+  expect(await asked()).toBe(before + 2)
+})
+
 test('installed machines are ticked and joined together', async () => {
   await openApp(control, 'agent')
   await button('设备管理').click()

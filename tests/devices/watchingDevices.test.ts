@@ -261,7 +261,7 @@ test('a finger that rests on a name copies it and opens nothing', async () => {
   tag.dispatchEvent(new PointerEvent('pointerdown'))
   vi.advanceTimersByTime(500)
   tag.dispatchEvent(new PointerEvent('pointerup'))
-  tag.click()
+  tag.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
   expect(copy).toHaveBeenCalledWith('F1-男01')
   expect(`/${topPage.value!.path}`).toBe(devicePage)
 })
