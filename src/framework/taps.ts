@@ -25,8 +25,8 @@ export const appeared = () => whenPainted(at => (appearedAt = at))
 const movedAt = new WeakMap<Element, number>()
 
 /**
- * Stands on what holds the rows of a list, and is given their keys: for a moment after others have come to their places,
- * the rows take no tap. Those that come below them move nothing.
+ * Stands on what holds the rows of a list, and is given these, or their keys: for a moment after others have come to their
+ * places, the rows take no tap. Those that come below them move nothing.
  */
 export const vPlaces: Directive<Element, readonly unknown[]> = {
   updated(holder, { value, oldValue }) {

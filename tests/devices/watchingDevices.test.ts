@@ -147,6 +147,14 @@ test('a building tapped before those of the new state have come is the one that 
     ['1011', '0'],
     ['1012', '1'],
   ])
+
+  // It stays in front, wherever it stands among those of another state.
+  const data = [9, 8, 1012].map(id => ({ id, name: `${id}号楼`, floors: ['F1'] }))
+  await trouble('/hardware/getBuildToFloor', { body: { code: 0, data } })
+  await top()
+    .getByRole('button', { name: /^低电量/ })
+    .click()
+  await expect.element(top().getByRole('tab', { name: '1012号楼' })).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a state without devices is not looked at again; the next one is', async () => {
@@ -196,11 +204,13 @@ test('a list under another page rests, and is up to date when the user comes bac
   openPage('/pages/common/aboutUs/aboutUs')
   await expect.poll(() => useCommonStore().timers.length).toBe(0)
   await change(first, { no: '换过名字' })
-  const asked = (await sentTo(floorOf)).length
+  const counts = async () => (await sentTo('/hardware/getStatisStatus')).length
+  const [asked, counted] = [(await sentTo(floorOf)).length, await counts()]
   vi.advanceTimersByTime(60_000)
   expect(await sentTo(floorOf)).toHaveLength(asked)
   goBack()
   await expect.element(top().getByText('换过名字')).toBeVisible()
+  expect(await counts()).toBe(counted + 1)
   expect(useCommonStore().timers).toHaveLength(1)
 })
 
