@@ -112,6 +112,7 @@ test('the first address is the one to deliver to, and who could not load any tri
   await atServers(world => void world.of<object[]>('addresses').splice(0))
   await trouble('/mallShippingAddress/getOrderAddress', { body: { code: 1, err: '系统繁忙' } })
   await toAgentCheckout()
+  await shows('重新加载')
   await trouble('/mallShippingAddress/getOrderAddress')
   await button('重新加载').click()
   await button('请添加收货地址').click()
