@@ -59,7 +59,7 @@ export async function payByAlipay(orderInfo: string): Promise<PaymentEnding> {
   }
 }
 
-/** On an iPhone, Alipay is opened by an address and answers by one. Info.xml holds the app's own. */
+/** On an iPhone, Alipay is opened by an address and answers by one. Info.plist holds the app's own. */
 async function payOnIphone(dataString: string) {
   const order = { requestType: 'SafePay', fromAppUrlScheme: 'velmoraclean', dataString }
   let stopWatching = () => {}
