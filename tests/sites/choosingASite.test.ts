@@ -33,7 +33,17 @@ const clock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 test('sites stand under their initials, signs first, and come page by page until a short one', async () => {
   await openApp(repairSites, 'agent')
   await expect.element(page.top().getByText('站点总数：44')).toBeVisible()
-  expect(shown().slice(0, 7)).toEqual(['#', '1933老场坊', '19楼创意园', '339电视塔', '798艺术区', 'A', '奥林匹克公园'])
+  await eventually(() =>
+    expect(shown().slice(0, 7)).toEqual([
+      '#',
+      '1933老场坊',
+      '19楼创意园',
+      '339电视塔',
+      '798艺术区',
+      'A',
+      '奥林匹克公园',
+    ]),
+  )
   // A single sign searches for nothing yet, so more of the same list comes.
   await page.top().getByPlaceholder('输入站点名称关键字').fill('公')
   for (const rows of [30, 44]) {
@@ -100,7 +110,7 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
   await eventually(() => expect(answers()).toBe(5))
-  expect(shown()[0]).toBe('X')
+  await eventually(() => expect(shown()[0]).toBe('X'))
 })
 
 test('a name is looked for from two characters on, half a second after the first change, among all sites', async () => {
