@@ -1,7 +1,7 @@
 // Changes that must not happen twice, such as orders and payments. When the answer to one is lost, nobody knows whether
 // the servers have made it. That doubt outlives the page and the app, until an answer, or a look at what the servers hold,
 // ends it; meanwhile nothing is sent again without a look, and without the user's word.
-import { masked, showModal } from '@/framework/dialogs'
+import { masked, showModal, takeToastBack } from '@/framework/dialogs'
 import { ownValue } from '@/platform/storage'
 import { Refusal, type Envelope, type Reply } from './commonRequest'
 
@@ -43,6 +43,8 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
   async function trace() {
     const made = since(before, await standing())
     if (!made.length) return
+    // It was a lost answer, no more.
+    takeToastBack()
     const answer = await found(made)
     settle(about)
     return { answer }

@@ -94,7 +94,7 @@ interface ToastOptions extends Omit<Toast, 'text'> {
   late?: boolean
 }
 export function showToast(text: string, { duration = 1500, late, ...look }: ToastOptions = {}) {
-  if (late && (overlays.toast || overlays.message)) return
+  if (late && (overlays.toast || overlays.message || inFront.value.some(({ kind }) => kind === 'modal'))) return
   clearTimeout(toastTimer)
   overlays.message = undefined
   overlays.toast = { text, ...look }
@@ -103,6 +103,9 @@ export function showToast(text: string, { duration = 1500, late, ...look }: Toas
     named.value = undefined
   }, duration)
 }
+
+/** What it said is no longer so. */
+export const takeToastBack = () => void (overlays.toast = undefined)
 
 /** Says in one line, with a badge, how an action ended. What replaces a message still shown also ends with it. */
 export function showMessage(text: string, icon: Message['icon'] = 'success', duration = 2000) {

@@ -1,9 +1,9 @@
 // How requests reach the servers and what becomes of their answers.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { ajax, client, get, getSilent, post, postSilent } from '@/common/commonRequest'
+import { ajax, client, get, getSilent, logClient, post, postSilent } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import * as util from '@/common/util'
-import { overlays } from '@/framework/dialogs'
+import { overlays, showMessage } from '@/framework/dialogs'
 import { openPage, pageStack, topPage } from '@/framework/pages'
 import { giveUpAfter } from '@/platform/network'
 import { store } from '@/platform/storage'
@@ -197,6 +197,17 @@ test('an answer to somebody who has signed out since reaches nobody', async () =
   const asked = outcome(ask.get())
   await signInAs('property')
   expect(await asked).toEqual(failed)
+})
+
+test('a late word about the network leaves what the user reads by then', async () => {
+  const flag = vi.spyOn(logClient, 'get')
+  await trouble('/app/accountType', { status: 500 })
+  await trouble('/velmora/getAliYunServiceFlag', { delay: 100 })
+  await outcome(get(accountType))
+  showMessage('收货失败', 'fail')
+  await flag.mock.results[0].value
+  await new Promise(requestAnimationFrame)
+  expect([overlays.message?.text, toast()]).toEqual(['收货失败', undefined])
 })
 
 test('payments name their session themselves, and send nothing without one', async () => {

@@ -10,6 +10,7 @@ import type { Wallet } from '../../sandbox/mall/balances'
 import type { Sku } from '../../sandbox/mall/goods'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { lose } from '../support/lostAnswer'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -74,7 +75,13 @@ test('an agent orders in the name of a company, with an offer, out of the balanc
 
   expect(await latest()).toMatchObject({ userId: 3, payMoney: 686, discountMoney: 30, paymentType: 4, orderState: 1 })
   const [sent] = await sentTo('/mallGoodsOrder/balancePay')
-  expect(sent.body).toMatchObject({ buyCompanyId: 1, saleCompanyId: 12, activityNo: 'HD1', payMoney: 686 })
+  expect(sent.body).toMatchObject({
+    paymentType: '4',
+    buyCompanyId: 1,
+    saleCompanyId: 12,
+    activityNo: 'HD1',
+    payMoney: 686,
+  })
   const left = await atServers(world => world.of<Wallet[]>('wallets')[0].packageConsumablesMoney)
   expect(left).toBe(2314)
 })
@@ -207,6 +214,14 @@ test('what a customer need not confirm goes on the monthly bill, or is not order
   await isAt('order/customer')
   expect(pageStack).toHaveLength(2)
   expect(useCommonStore(pinia).orderType).toBe('icon-kehudingdan')
+})
+
+test('what was ordered for a customer is not ordered again when the answer was lost', async () => {
+  await serve('需要')
+  await lose('/mallGoodsOrder/beforehandOrder', '/agentOrder/beforehandOrderPage', () => orderSoap('支付宝'))
+  await button('代客下单').click()
+  await shows('预订单生成成功！')
+  expect(await sentTo('/mallGoodsOrder/beforehandOrder')).toHaveLength(1)
 })
 
 test('who orders for a customer sees a new price, and may still let the customer confirm', async () => {

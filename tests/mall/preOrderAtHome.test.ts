@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo } from '../support/app'
 
 const top = page.top()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -37,6 +37,15 @@ test.for([
   const { waiting, latest } = await orders()
   expect([waiting, latest.orderState, latest.payMoney]).toEqual([0, orderState, 716])
   if (paymentType === 1) expect(topPage.value?.query.orderNo).toBe(latest.orderNo)
+})
+
+test('a way to pay that the app does not know takes money from nowhere', async () => {
+  await change({ paymentType: 7 })
+  await openApp('/pages/index/index', 'property')
+  await confirm()
+  await said('当前版本不支持该付款方式，请更新应用')
+  expect((await orders()).waiting).toBe(1)
+  expect(await sentTo('/mallGoodsOrder/balancePay')).toEqual([])
 })
 
 test('a refusal leaves it where it is, and a long one shows its first lines', async () => {

@@ -2,6 +2,7 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { read } from '@/composables/usePagedList'
+import type { MallGoods } from '../goods/goods'
 import type { MallOrder } from './order'
 
 type Lists = readonly [address: string, filter: object][]
@@ -18,8 +19,8 @@ export const soldLists: Lists = [
 
 /** What somebody orders, and how much of it. */
 export const goodsIn = (lines: readonly object[]) =>
-  (lines as { skuNo?: string; count?: number }[])
-    .map(({ skuNo, count }) => `${skuNo} ${count}`)
+  (lines as Partial<MallGoods>[])
+    .map(({ spuName, skuLable, count }) => `${spuName} ${skuLable} ${count}`)
     .sort()
     .join()
 

@@ -1,6 +1,6 @@
 // Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
 // order, if it is still to be paid.
-import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, post, Refusal, type Envelope } from '@/common/commonRequest'
 import { once } from '@/common/once'
 import { service } from '@/common/services'
 import { masked, showMessage, showModal } from '@/framework/dialogs'
@@ -92,19 +92,22 @@ export function useOrderPayment() {
 
   /** An agent orders for a customer, who then confirms and pays. */
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
-    const next: Next = { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
     const goods = goodsIn(data.goodsShoppings)
     try {
-      return await once({
+      await once({
         about: `order for ${data.userId}: ${goods}`,
         look: () => latestOrders(soldLists, goods),
-        send: () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')).then(() => next),
-        found: async () => next,
+        send: () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')),
+        found: async () => null,
       })
-    } finally {
-      // What was ordered has left the cart; after a refusal, prices and stock may be others.
-      void cart.refresh()
+    } catch (failure) {
+      // Prices and stock may be others by now.
+      if (failure instanceof Refusal) void cart.refresh()
+      throw failure
     }
+    // The order is there, whatever becomes of this.
+    void cart.refresh()
+    return { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
   }
 
   /** The buyer confirms a pre-order: it is paid as the agent has chosen, and the servers hear that it is confirmed. */
