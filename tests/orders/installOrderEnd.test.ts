@@ -68,6 +68,11 @@ test('a battery comes back once, however often its number is given', async () =>
     'DC-2',
   ])
 
+  // Typed as on a phone, one after the other, each takes the place of the last.
+  await userEvent.keyboard('DC-3{Enter}')
+  await expect.element(panel('电池')).toHaveTextContent('(3)')
+  await button('移除DC-3').click()
+
   // What is taken out leaves its place to another.
   await button('移除DC-1').click()
   await expect.element(panel('电池')).toHaveTextContent('(1)')
