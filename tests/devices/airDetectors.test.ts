@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { relaunch, topPage } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
@@ -139,10 +140,18 @@ test('alarm values lead the values at which a task is done, for one detector or 
   await alarm.fill('50')
   await expect.element(finish).toHaveValue('40')
   await finish.fill('60')
+  await alarm.click()
   await expect.element(finish).toHaveValue('49')
   await alarm.fill('')
+  ;(alarm.element() as HTMLElement).blur()
   await expect.element(alarm).toHaveValue('1')
   await expect.element(finish).toHaveValue('0')
+  // Who empties the field and thinks for a moment gets nothing put before the cursor.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await alarm.fill('')
+  vi.advanceTimersByTime(1000)
+  vi.useRealTimers()
+  await userEvent.keyboard('26')
 
   // The site at home is another one.
   makeCurrent({ id: 105, districtName: '浙江图书馆' })
@@ -153,7 +162,7 @@ test('alarm values lead the values at which a task is done, for one detector or 
   const others = await atServers(world =>
     world
       .of<AirDetector[]>('airDetectors')
-      .map(({ districtId, online, settings }) => [districtId === 101 && !!online, settings.pm10 === 1]),
+      .map(({ districtId, online, settings }) => [districtId === 101 && !!online, settings.pm10 === 26]),
   )
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
 })
