@@ -131,9 +131,17 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
 
   await openFromInbox('auditor', /^提成客户 - 湖滨银泰/)
   await decide('auditor', 'customers', '审核', '审核驳回', () => page.top().getByRole('textbox').fill('费率过高'))
+  // A commission of nothing was never meant, also when it comes from the servers.
+  await atServers(world => {
+    const [{ customers }] = world.of<{ customers: { spuDetails: { moneyOrRate: unknown }[] }[] }[]>('customerOrders')
+    customers[0].spuDetails[0].moneyOrRate = 0
+  })
   await openApp(`${folder}/customers`, 'agent')
   await button('修改再提交').first().click()
   await expect.element(text('费率过高')).toBeVisible()
+  await button('提交').click()
+  await said('【大盘卷纸】提成不能为空')
+  await page.top().getByPlaceholder('请输入提成').fill('2.5')
   await page.top().getByPlaceholder('请输入费率').fill('5')
   await button('提交').click()
   await confirm()
