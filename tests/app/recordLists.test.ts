@@ -80,11 +80,13 @@ test('list and sums ask alike: what the page says, the state in front and the fi
   expect(summed.mock.calls).toEqual([[start]])
 
   await button('筛选').click()
+  // The wrong way round they mean the same.
+  await page.top().getByPlaceholder('最小金额').fill('100')
   await page.top().getByPlaceholder('最大金额').fill('12.5')
   for (const name of ['付款中', '待确认', '付款中']) await choose(name)
   expect(summed).toHaveBeenCalledTimes(1)
   await button('确定').click()
-  const filtered = { ...start, costMax: '12.5', states: [3, 1, 2] }
+  const filtered = { ...start, costMin: '12.5', costMax: '100', states: [3, 1, 2] }
   await eventually(() => expect(summed.mock.lastCall).toEqual([filtered]))
 
   await page.top().getByRole('tab', { name: '已结' }).click()

@@ -46,6 +46,16 @@ export const allOf = (filters: readonly Filter[] = []): Query =>
     }),
   )
 
+/** Amounts that were given the wrong way round mean the same. */
+export function inOrder(filters: readonly Filter[], values: Query): Query {
+  const swapped = filters.map(filter => {
+    const [from, to] = 'widget' in filter ? Object.keys(filter.all) : []
+    const isOpen = !values[from] || !values[to]
+    return isOpen || Number(values[from]) <= Number(values[to]) ? {} : { [from]: values[to], [to]: values[from] }
+  })
+  return Object.assign({}, values, ...swapped)
+}
+
 export const [anyDay, lastMonth, today, ownDays] = [0, 1, 2, 3]
 export const dateOptions: readonly (readonly [label: string, option: number])[] = [
   ['全部', anyDay],
