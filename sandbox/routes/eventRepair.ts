@@ -2,7 +2,7 @@
 import { files, keepFile } from '../files'
 import { fits, pageOf } from '../lists'
 import { siteOfCleaner } from '../people/cleaners'
-import { business, refuse, type Call } from '../server'
+import { business, refuse, whole, type Call } from '../server'
 import { cancelReasons, eventRepairs, timeAt } from '../sites/eventRepairs'
 import { sitesOf } from '../sites/sites'
 
@@ -69,7 +69,7 @@ business.post('/eventRepair/evaluate', call => {
 
 business.post('/eventRepair/eventRepairPic', async ({ world, files: { image } }) => {
   if (!image?.size) refuse('请选择文件')
-  return keepFile(world, image)
+  return whole({ data: await keepFile(world, image) })
 })
 business.post('/eventRepair/deleteFile', ({ world, body }) => {
   const all = files(world)

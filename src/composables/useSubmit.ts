@@ -16,12 +16,13 @@ import { keepUntil, useUnsent } from './useUnsent'
 type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name : never }[keyof AppEvents]
 
 export type Question = string | ModalOptions
-type Wrong = string | boolean | undefined
+/** Said in passing, or to be read. */
+type Wrong = string | ModalOptions | false | undefined
 
 interface Options<Data, Given extends unknown[]> {
   /** Names the row that a change is about: others can be changed while its answer is out. */
   each?(...given: Given): unknown
-  /** What is wrong with the input, if anything; nothing is asked or sent then. True: the user has been told. */
+  /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): Wrong | Promise<Wrong>
   /** A question before anything is sent, or several one after the other; a function names what it is about. */
   ask?: Question | readonly Question[] | ((...given: Given) => Question)
@@ -47,7 +48,7 @@ interface Options<Data, Given extends unknown[]> {
 
 const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
-const tell = (text?: string | boolean) => typeof text === 'string' && text && showToast(text, { duration: 3000 })
+const tell = (text?: string | false) => text && showToast(text, { duration: 3000 })
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   send: (...given: Given) => Promise<Reply<Envelope<Data | null>>>,
@@ -62,6 +63,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   const { refused = '提交失败' } = options
   const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
 
+  const explain = (wrong: Wrong) => (typeof wrong === 'object' ? void page.ask(wrong) : tell(wrong))
   const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
   async function submit(...given: Given) {
@@ -69,17 +71,16 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     if (underWay.has(row)) return
     const checked = options.check?.()
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
-    if (checked && !(checked instanceof Promise)) return tell(checked)
-    const isForm = options.back && options.check
-    if (isForm && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
+    if (checked && !(checked instanceof Promise)) return explain(checked)
+    if (options.back && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
     underWay.add(row)
     let sent = false
     try {
       const wrong = await checked
       // A slow check may outlive its page.
       if (!pageStack.includes(here)) return
-      if (wrong) return tell(wrong)
-      if (isForm && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
+      if (wrong) return explain(wrong)
+      if (options.back && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
       const { ask = [] } = options
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return

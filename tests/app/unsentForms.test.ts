@@ -1,7 +1,9 @@
 // Forms that somebody leaves without having sent them.
 import { expect, test, vi } from 'vitest'
-import { pageStack } from '@/framework/pages'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { defineComponent, h } from 'vue'
+import { useSubmit } from '@/composables/useSubmit'
+import { openPage, pageStack } from '@/framework/pages'
+import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
 const question = () => page.getByText('已填写的内容尚未提交，确定要离开吗？')
@@ -85,4 +87,25 @@ test('who has waited long for an answer may leave without it', async () => {
   await expect.element(page.getByText('提交还没有结果，确定要离开吗？')).toBeVisible()
   await answer('离开')
   await eventually(() => expect(pageStack.length).toBe(1))
+})
+
+test('who leaves while a slow check runs is asked nothing more, and nothing is sent', async () => {
+  let pass = (_: false) => {}
+  const send = vi.fn(() => Promise.reject(new Error('sent')))
+  const form = defineComponent(() => {
+    const check = () => new Promise<false>(resolve => (pass = resolve))
+    const { submit } = useSubmit(send, { check, ask: '您确定要进行提交吗？', back: 1 })
+    return () => h('button', { onClick: submit }, '提交')
+  })
+  await showInPage(() => '客户')
+  const { component } = openPage('/pages/common/contract/index')!
+  await eventually(() => expect(component.value).toBeDefined())
+  component.value = form
+  await page.top().getByText('提交').click()
+  history.back()
+  await expect.element(page.top().getByText('客户')).toBeVisible()
+  pass(false)
+  await new Promise(requestAnimationFrame)
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+  expect(send).not.toHaveBeenCalled()
 })

@@ -2,7 +2,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { overlays } from '@/framework/dialogs'
-import { openPage, topPage } from '@/framework/pages'
+import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
@@ -81,6 +81,15 @@ test('a project is filed in the outside form, handed out, refused with a reason,
   const log = top().getByRole('article')
   await expect.element(log.nth(2)).toHaveTextContent(/审核未通过.*孙审核.*已有合作商报备/)
   expect(log.elements()).toHaveLength(3)
+})
+
+test('"back" asks who has touched the outside form', async () => {
+  await openApp(`${folder}/index`, 'agent')
+  await text('+项目报备申请').click()
+  await field('申请者姓名及称谓').click()
+  userGoesBack()
+  await page.getByRole('alertdialog').getByRole('button', { name: '离开' }).click()
+  await at('index')
 })
 
 test('only the form itself can end its page', async () => {

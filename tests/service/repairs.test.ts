@@ -1,6 +1,7 @@
 // Faults of a device are recorded, dealt with and looked up.
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
+import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const device = 'X12401101003'
@@ -76,19 +77,43 @@ test('who goes back without a choice leaves no record behind, and finds no forme
   expect((await stored())[0].problem).toBe('有异响 & 冒烟')
 })
 
+test('what is half said of a repair goes only when the user says so, and waits for its photos', async () => {
+  await openApp(records, 'agent')
+  await addFault()
+  await cards().click()
+  await text('+ 添加故障点和处理措施').click()
+  fillAlbum()
+  await trouble('/equipmentRepair/repairRecordImageUpload', { delay: 60_000 })
+  await addPicture()
+  await expect.element(top().getByRole('status', { name: '正在上传' })).toBeVisible()
+  const answer = (words: string) => page.getByRole('alertdialog').getByRole('button', { name: words }).click()
+  await top().getByLabelText('返回').click()
+  await answer('继续填写')
+  expect(await sentTo('/equipmentRepair/deleteRepairRecord')).toEqual([])
+  await top().getByRole('textbox').fill('更换机芯')
+  await text('保存').click()
+  await said('图片上传中请稍后在试')
+  expect(await sentTo('/equipmentRepair/updateRepairRecord')).toEqual([])
+
+  await top().getByRole('textbox').fill('')
+  await top().getByLabelText('返回').click()
+  await answer('离开')
+  await on('repair-record-detail')
+  await expect.poll(() => sentTo('/equipmentRepair/deleteRepairRecord')).toHaveLength(1)
+})
+
 test('a repair is deleted after a question, and stays when the servers refuse', async () => {
   await openApp(records, 'agent')
   await addFault()
   await cards().click()
-  const remove = async () => {
-    await text('删除').click()
-    await page.getByRole('alertdialog').getByText('确认', { exact: true }).click()
-  }
+  const confirm = () => page.getByRole('alertdialog').getByText('确认', { exact: true }).click()
   await trouble('/equipmentRepair/deleteProblemDesc', { body: { code: 1, err: '已在维修中' } })
-  await remove()
+  await text('删除').click()
+  await confirm()
   await said('已在维修中')
+  // The question stands there still.
   await trouble('/equipmentRepair/deleteProblemDesc')
-  await remove()
+  await confirm()
   await said('删除成功')
   await on('index')
   await expect.element(text('暂无数据')).toBeVisible()

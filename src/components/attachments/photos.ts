@@ -24,6 +24,7 @@ export const certificates = (upload: string, remove: string): PhotoStore<FileRec
   upload: async file => JSON.parse(await uploadFile({ url: upload, file, name: 'image' })),
   remove: async ({ fileId }) => (await get(remove, { fileId })).data,
   removed: '删除成功',
+  retry: true,
 })
 
 export interface NamedPicture {

@@ -15,6 +15,7 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
     if (String(await dataOf(check, '检查升级失败')) !== 'true') return
     await showModal({
       content: '该设备正在升级系统版本，约5~10分钟，升级过程中设备会处于离线状态。',
+      markClose: false,
       showCancel: false,
       confirmText: '我知道了',
       // The page on which a new machine was installed is about to close.

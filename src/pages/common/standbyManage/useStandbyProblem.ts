@@ -24,15 +24,15 @@ export function useStandbyProblem(
 
   const {
     data: problem,
-    missing: failed,
-    reason,
+    missing,
+    failed,
     load,
   } = useLoader(
     () =>
       get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
     { tell: true },
   )
-  void load().then(() => reason.value && page.back(1, 1500))
+  void load().then(() => failed.value && page.back(1, 1500))
 
   async function send(): Promise<Reply<Envelope>> {
     const saved = await save(problem.value!, snCode)
@@ -47,5 +47,5 @@ export function useStandbyProblem(
     back: only ? 1 : 3,
     after: only ? 1000 : 3000,
   })
-  return { snCode, problem, failed, load, submit, sending, label: only ? '确认添加' : '确认更换' }
+  return { snCode, problem, failed: missing, load, submit, sending, label: only ? '确认添加' : '确认更换' }
 }
