@@ -51,7 +51,7 @@ test('a finger that rests on a restroom is no tap', async () => {
   button.dispatchEvent(new PointerEvent('pointerdown'))
   vi.advanceTimersByTime(500)
   button.dispatchEvent(new PointerEvent('pointerup'))
-  button.click()
+  button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
   expect(heard).toEqual([
     ['tap', 1, 3],
     ['press', 'F1女厕'],
