@@ -1,25 +1,29 @@
 // A code says how something stands or of which kind it is. Pages compare codes as numbers, but old records hold some as
-// text, "1" for 1. They turn into numbers as they arrive, and into text again when their record goes back.
+// text, "1" for 1. They turn into numbers as they arrive, and into text again when their record goes back,
+// unless the user has changed them.
 
 /** Ids, numbers of things and telephones are no codes; two of these are, in spite of their names. */
-const isCode =
-  /(state|status|type|flag|mode|theme)$|^(gender|online|announce|hardwarePosition|installScenes|deductMethod|departAuditSwitch|typeId|supervisorId)$/i
+const codes = [
+  /([sS]tate|[sS]tatus|[tT]ype|[fF]lag|[mM]ode|[tT]heme|Button)$|^is[A-Z]/,
+  /^(gender|online|announce|renewed|hardwarePosition|installScenes|deductMethod|departAuditSwitch|typeId|supervisorId)$/,
+]
+const isCode = (name: string) => codes.some(names => names.test(name))
 
 type Fields = Record<string, unknown>
-/** Where text has come, by record and field. */
-const texts = new Set<string>()
+/** What has come as text, by record and field. */
+const texts = new Map<string, string>()
 const place = ({ id }: Fields, name: string) => `${id as string} ${name}`
 
 /** For JSON.parse. */
 export function readCode(this: Fields, name: string, value: unknown) {
-  if (typeof value !== 'string' || !isCode.test(name) || !/^(-?[1-9]\d?|0)$/.test(value)) return value
-  if (this.id !== undefined) texts.add(place(this, name))
+  if (typeof value !== 'string' || !/^(-?[1-9]\d?|0)$/.test(value) || !isCode(name)) return value
+  if (this.id !== undefined) texts.set(place(this, name), value)
   return Number(value)
 }
 
 /** For JSON.stringify. */
 function writeCode(this: Fields, name: string, value: unknown) {
-  return typeof value === 'number' && texts.has(place(this, name)) ? String(value) : value
+  return typeof value === 'number' && texts.get(place(this, name)) === String(value) ? String(value) : value
 }
 
 /** What is sent, with the codes as they came. */
