@@ -1,4 +1,4 @@
-import { toDate } from '@/utils'
+import { getDate, toDate } from '@/utils'
 
 /** A fault that the cleaner has reported, on its way to being mended. */
 export interface Repair {
@@ -23,6 +23,6 @@ export interface Repair {
 
 export const states = ['已报修', '已派单', '已接单', '已出发', '解决中', '已解决']
 
-/** As Chinese phones write a moment: 2019-1-22 16:34:00. */
+/** As Chinese phones write a moment: 2019-1-22 16:34:00. Empty when there is none. */
 export const reportTime = ({ createTime }: Repair) =>
-  toDate(createTime).toLocaleString('zh-CN', { hourCycle: 'h23' }).replaceAll('/', '-')
+  getDate(createTime) && toDate(createTime).toLocaleString('zh-CN', { hourCycle: 'h23' }).replaceAll('/', '-')
