@@ -42,7 +42,12 @@ test('what the warehouse ships for an install order is signed for with a picture
   await expect.element(text('重新加载')).toBeVisible()
   pickFiles(await pictureOf('签收单'))
   await button('添加照片').click()
+  // Without a network the picture waits for it.
+  await trouble('/uploadFile/orderCertificate', { status: 500 })
   await page.getByText('从手机相册选择').click()
+  await expect.element(text('轻触重试')).toBeVisible()
+  await trouble('/uploadFile/orderCertificate')
+  await text('轻触重试').click()
   await expect.element(page.top().getByAltText('照片')).toBeVisible()
   await button('提交').click()
   await confirm()
