@@ -1,5 +1,6 @@
 // A customer of an agent: a property company with its sites.
 import type { ImageContract } from '@/components/contract/imageContract'
+import { heldOf, without } from '@/components/forms/held'
 import type { SiteRecord } from './site/site'
 
 export const newCustomer = {
@@ -34,7 +35,8 @@ export interface CustomerInfo {
 }
 
 /** What the servers store beside the sales person. */
-export const customerBody = (customer: Customer) => {
-  const { name, province, city, countyseat, address, contact, phone, mail, memo, agentId } = customer
-  return { name, province, city, countyseat, address, contact, phone, mail, memo, agentId }
-}
+export const customerBody = (customer: Customer) =>
+  without(
+    heldOf(newCustomer, customer) as Customer,
+    ...(['id', 'serialnumber', 'userId', 'userName', 'account', 'channelNo', 'agentName'] as const),
+  )

@@ -3,9 +3,11 @@ import { post, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Missing } from '@/components/forms/checks'
 import { missingFields } from '@/components/forms/checks'
+import { filledFrom, without } from '@/components/forms/held'
 import type { Contract, ContractFile } from '../contract'
 
 type Id = number | string
+/** A further field is a line here, and its cell. */
 export const newContract = {
   customerAgentId: '' as Id,
   customerAgentName: '',
@@ -25,42 +27,16 @@ export const newContract = {
 }
 export type ContractForm = typeof newContract
 
-const textFields = [
-  'customerAgentId',
-  'customerAgentName',
-  'propertyId',
-  'propertyName',
-  'customerName',
-  'contractName',
-  'amount',
-  'contractType',
-  'contact',
-  'startDate',
-  'endDate',
-] as const
 export const formOf = (contract: Contract): ContractForm => ({
-  ...newContract,
-  ...Object.fromEntries(textFields.map(field => [field, contract[field] ?? ''])),
+  ...filledFrom(newContract, contract),
   expireRemind: Number(contract.expireRemind) ? 1 : 0,
   remindDays: contract.remindDays || 30,
   files: (contract.files ?? []).map(({ fileId, fileName, fileUrl }) => ({ fileId, fileName, fileUrl })),
 })
 
 /** The servers know the names of the parties themselves. */
-const sentFields = [
-  'contractName',
-  'customerAgentId',
-  'propertyId',
-  'amount',
-  'contractType',
-  'contact',
-  'startDate',
-  'endDate',
-  'expireRemind',
-  'remindDays',
-] as const
 export const recordOf = (form: ContractForm) => ({
-  ...Object.fromEntries(sentFields.map(field => [field, form[field]])),
+  ...without(form, 'customerAgentName', 'propertyName', 'customerName', 'files'),
   fileIds: form.files.map(({ fileId }) => fileId),
 })
 

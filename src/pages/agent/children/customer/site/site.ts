@@ -1,6 +1,7 @@
 // A site as agents enter it, and what has to be right before it is stored.
 import type { Choice } from '@/common/choices'
 import { missingFields, type Missing } from '@/components/forms/checks'
+import { heldOf, without } from '@/components/forms/held'
 
 export interface Sku {
   skuNo: string
@@ -27,46 +28,9 @@ export interface SiteState {
   weaningDate?: string
 }
 
-export interface SiteRecord extends SiteState {
-  id: number | string
-  districtNumber?: string
-  createTime?: number
-  districtName: string
-  province: string
-  city: string
-  countyseat: string
-  address: string
-  contact: string
-  phone: string
-  mail: string
-  memo: string
-  /** How many levels of paper are announced, and at how much paper each. */
-  warningTime: number
-  warning?: number | string
-  warning2?: number | string
-  warning3?: number | string
-  onlineState: number
-  pointState: number
-  /** 0: its devices can be opened over the network. */
-  supervisorId: number
-  districtLableKeyValue: Choice[]
-  paperSalesType?: number
-  deviceSalesType?: number
-  attributeId: Choice['key'] | null
-  attributeName: string
-  consumablesPrice?: number | string
-  skuList: Sku[]
-  billDate?: number
-  billType: string
-  billTypeStr: string
-  serviceCompanyId?: Choice['key']
-  serviceCompany?: string
-  /** Of its customer, which the customer's page adds. */
-  channelNo?: string
-}
-
-export const newSite = (): SiteRecord => ({
-  id: '',
+/** A further field is a line here, and its cell. */
+export const newSite = () => ({
+  id: '' as number | string,
   districtName: '',
   province: '',
   city: '',
@@ -76,18 +40,39 @@ export const newSite = (): SiteRecord => ({
   phone: '',
   mail: '',
   memo: '',
+  /** How many levels of paper are announced, and at how much paper each. */
   warningTime: 3,
+  warning: undefined as number | string | undefined,
+  warning2: undefined as number | string | undefined,
+  warning3: undefined as number | string | undefined,
   onlineState: 0,
   pointState: 1,
+  /** 0: its devices can be opened over the network. */
   supervisorId: 1,
-  districtLableKeyValue: [],
-  attributeId: null,
+  districtLableKeyValue: [] as Choice[],
+  paperSalesType: undefined as number | undefined,
+  deviceSalesType: undefined as number | undefined,
+  attributeId: null as Choice['key'] | null,
   attributeName: '',
-  skuList: [],
-  billDate: 1,
+  consumablesPrice: undefined as number | string | undefined,
+  skuList: [] as Sku[],
+  billDate: 1 as number | undefined,
   billType: '1month',
   billTypeStr: '1个月账期',
+  serviceCompanyId: undefined as Choice['key'] | undefined,
+  serviceCompany: undefined as string | undefined,
+  districtState: undefined as number | undefined,
+  testDate: undefined as string | undefined,
+  testDays: undefined as number | string | undefined,
+  honourDate: undefined as string | undefined,
+  weaningDate: undefined as string | undefined,
 })
+export type SiteRecord = ReturnType<typeof newSite> & {
+  districtNumber?: string
+  createTime?: number
+  /** Of its customer, which the customer's page adds. */
+  channelNo?: string
+}
 
 /** Customers and dealers of these kinds have terms of sale for each site. */
 export const hasTerms = (channelNo?: string | null) => channelNo === 'Z' || channelNo === 'F'
@@ -163,38 +148,11 @@ export function siteChecks(site: SiteRecord, { customer, own }: Channels): Missi
 export function siteBody(site: SiteRecord, propertyId?: string) {
   const labels = site.districtLableKeyValue
   return {
-    districtName: site.districtName,
-    province: site.province,
-    city: site.city,
-    countyseat: site.countyseat,
-    address: site.address,
-    contact: site.contact,
-    phone: site.phone,
-    mail: site.mail,
-    memo: site.memo,
-    onlineState: site.onlineState,
-    warningTime: site.warningTime,
+    ...without(heldOf(newSite(), site) as SiteRecord, 'id', 'districtLableKeyValue'),
     ...(site.id ? { id: site.id } : { propertyId }),
     // Of levels that are not in use, too, unless nonsense was left there.
     ...Object.fromEntries(levels.map(([field]) => [field, isLevel(site[field]) ? Number(site[field]) : undefined])),
-    pointState: site.pointState,
     districtLableIds: labels.length ? labels.map(({ key }) => Number(key)) : undefined,
-    deviceSalesType: site.deviceSalesType,
-    paperSalesType: site.paperSalesType,
-    districtState: site.districtState,
-    testDate: site.testDate,
-    testDays: site.testDays,
-    honourDate: site.honourDate,
-    weaningDate: site.weaningDate,
-    attributeId: site.attributeId,
-    attributeName: site.attributeName,
-    consumablesPrice: site.consumablesPrice,
-    billDate: site.billDate,
-    skuList: site.skuList,
-    serviceCompany: site.serviceCompany,
-    serviceCompanyId: site.serviceCompanyId,
-    billType: site.billType,
-    billTypeStr: site.billTypeStr,
     // Known sites have a switch of their own for it.
     supervisorId: site.id ? undefined : site.supervisorId,
   }
