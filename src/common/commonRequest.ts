@@ -1,7 +1,8 @@
 // The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
 import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import md5 from 'blueimp-md5'
-import { pageStack, relaunch, topPage, type Page } from '@/framework/pages'
+import { enteredOn } from '@/framework/entered'
+import { pageStack, relaunch, topPage } from '@/framework/pages'
 import { showModal, showToast } from '@/framework/dialogs'
 import { showWorking } from '@/framework/working'
 import { clearIntervals, pinia } from '@/store'
@@ -183,7 +184,6 @@ async function askWhetherServiceRuns() {
 }
 
 let ending = false
-const isForm = ({ scroller }: Page) => !!scroller.value?.querySelector('textarea, input:not([type=search])')
 
 /** The server has ended a session: say it once, and not for a session that the user has left already. */
 export function endSession(uuid: string, err?: string) {
@@ -196,8 +196,8 @@ export function endSession(uuid: string, err?: string) {
     if (leaves && uuid === storedUuid()) relaunch('/pages/login/login?type=logout')
   }
   const content = `${err ?? ''},请重新登录`
-  // What was entered goes with the form: the user may want to note it down.
-  if (pageStack.some(isForm)) {
+  // What was entered is lost with its page: the user may want to note it down.
+  if (pageStack.some(enteredOn)) {
     return void showModal({ content, cancelText: '留在此页', confirmText: '重新登录', markClose: false }).then(leave)
   }
   tell(content)

@@ -117,7 +117,7 @@ test('who is filling in a form may note down what is there before they sign in a
   await troubleEverywhere({ body: { code: 104, err: '已在别处登录' } })
   const form = 'pages/common/marketingExpenses/expenses/addRecieveInfo'
   await openApp(`/${form}`, 'agent')
-  await expect.element(page.top().getByRole('textbox').first()).toBeVisible()
+  await page.top().getByRole('textbox').first().fill('李')
   const ask104 = async () => {
     await outcome(ask.get())
     await expect.element(page.getByText('已在别处登录,请重新登录')).toBeVisible()
