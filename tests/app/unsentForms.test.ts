@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
 import { openPage, pageStack } from '@/framework/pages'
+import { makeCurrent } from '@/store/lifecycle'
 import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
@@ -46,6 +47,28 @@ test('what the servers hold was not entered', async () => {
   await fill('客户联系人', '何经理')
   history.back()
   await eventually(() => expect(pageStack.length).toBe(1))
+})
+
+test.for([
+  ['agent', 'agent/children/mine/children/authManage/auth'],
+  ['property', 'common/authManage/addUser'],
+  ['property', 'common/propertyStaff/addPropertyStaff'],
+  ['property', 'property/children/index/children/cleaners/addcleaner'],
+  ['agent', 'common/marketingExpenses/expenses/addRecieveInfo'],
+] as const)('no form is forgotten: %s at %s', async ([who, path]) => {
+  await openApp('/pages/common/aboutUs/aboutUs', who)
+  makeCurrent({ id: 101, districtName: '武林广场地铁站' })
+  openPage(`/pages/${path}`)
+  const fields = page.top().getByRole('textbox')
+  await expect.element(fields.nth(1)).toBeVisible()
+  history.back()
+  await eventually(() => expect(pageStack.length).toBe(1))
+
+  openPage(`/pages/${path}`)
+  await fields.nth(0).fill('13')
+  await fields.nth(1).fill('14')
+  history.back()
+  await expect.element(question()).toBeVisible()
 })
 
 const save = () => page.top().getByRole('button', { name: '暂存' })

@@ -1,7 +1,7 @@
 // Who decides on applications, and what waits for them.
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { openPage, topPage } from '@/framework/pages'
+import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const text = (words: string | RegExp) => page.top().getByText(words, { exact: true })
@@ -30,8 +30,12 @@ test('people of several companies can be put in charge; nobody is put out by acc
   await button('提交').click()
   await at('workFlowSet')
   await page.top().getByRole('switch').click()
+  userGoesBack()
+  await page.getByRole('alertdialog').getByText('继续填写').click()
   await button('提交').click()
   await said('操作成功')
+  userGoesBack()
+  await at('index')
   const [kept] = await atServers(world =>
     world.of<{ id: number; departAuditSwitch: number; financeUser: { userName: string }[] }[]>('workflows'),
   )
