@@ -6,7 +6,6 @@ import { useRows } from './useRows'
 export function useChoices<Name extends string>(address: string, name: Name, options?: Parameters<typeof useRows>[1]) {
   type Entry = { id: number } & Record<Name, string>
   const { rows, failed, load } = useRows(() => get<Envelope<Entry[] | null>>(address), options)
-  void load()
   const choices = computed(() => rows.value?.map(entry => ({ key: entry.id, value: entry[name] })))
   return reactive({ choices, failed, onRetry: load })
 }

@@ -18,9 +18,8 @@ interface Options {
 export function useListedSite({ pick, source = service.device.selectDistricts, known }: Options) {
   const { data, failed, load } = useLoader(
     () => post<Envelope<{ rows?: SiteChoice[] | null } | null>>(source, { page: 1, rows: 10 }),
-    { tell: true },
+    { later: !!known },
   )
-  if (!known) void load()
   /** The first of the user's sites; nothing until they have arrived. */
   const sites = computed(() => (data.value === undefined ? undefined : rowsIn(data.value?.rows)))
   const chosen = ref(known)

@@ -3,16 +3,19 @@ import { dataOf, type Envelope, type Reply } from '@/common/commonRequest'
 import { useQuestion, useSubject, type About } from './useQuestion'
 
 interface Options extends About {
-  /** Says why the servers refuse; the text stands for a reason that they don't give. */
+  /** With false the user hears nothing of a refusal; a text stands for a reason that the servers don't give. */
   tell?: boolean | string
 }
 
 /** What one request answers, asked for as often as the page likes. A reply to an older question is dropped. */
-export function useLoader<Data>(send: () => Promise<Reply<Envelope<Data | null>>>, { tell, about }: Options = {}) {
+export function useLoader<Data>(
+  send: () => Promise<Reply<Envelope<Data | null>>>,
+  { tell = true, ...when }: Options = {},
+) {
   /** Nothing until the first good answer; null when the servers have nothing. A later failure leaves it as it was. */
   const data = ref() as Ref<Data | null | undefined>
   const { failed, reason, ask, forget } = useQuestion({ tell: !!tell })
-  const subject = useSubject(about, load)
+  const subject = useSubject(when, load)
 
   async function load() {
     const { isNew, isNothing } = subject()

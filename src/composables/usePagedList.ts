@@ -65,7 +65,7 @@ export function usePagedList<Row>(options: Options) {
   /** The last page was not full: there are no more rows for now. */
   const ended = ref(false)
   const { asking: loading, failed, reason, ask, forget } = useQuestion({ tell: tell !== false })
-  const subject = useSubject(options.about, () => show(1))
+  const subject = useSubject(options, () => show(1))
   /** How many pages are there, and how many there will be when the answer comes. */
   let pages = 0
   let wanted = 1

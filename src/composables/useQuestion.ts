@@ -4,9 +4,9 @@ import { showToast } from '@/framework/dialogs'
 
 /**
  * One question to the servers at a time, and the latest wins: whoever asks anew, or forgets it, hears nothing more of the
- * former. Loaders and lists stand on it; a page seldom needs it by itself. With `tell` the user hears why it was refused.
+ * former. Loaders and lists stand on it; a page seldom needs it by itself. The user hears why it was refused.
  */
-export function useQuestion({ tell = false } = {}) {
+export function useQuestion({ tell = true } = {}) {
   /** The answer is on its way. */
   const asking = ref(false)
   /** The latest question was refused, or got no answer. */
@@ -44,19 +44,21 @@ export function useQuestion({ tell = false } = {}) {
   return { asking, failed, reason, ask, forget, retry: () => again() }
 }
 
-/** What a list or a record is about, such as a site and a state. */
+/** When loaders and lists ask by themselves: when the page opens, unless it is told otherwise. */
 export interface About {
   /**
-   * Asks when the page opens, and anew whenever this has changed; values are compared, not objects. Nothing (undefined,
-   * null, false or an empty text) asks nothing: `about: () => site.value && [site.value.id, status.value]`. Without
-   * `about` the page asks by itself.
+   * What the answer is about, such as a site and a state: asks anew whenever that has changed; values are compared, not
+   * objects. Nothing (undefined, null, false or an empty text) asks nothing:
+   * `about: () => site.value && [site.value.id, status.value]`.
    */
   about?(): unknown
+  /** Asks only when the page calls for it. */
+  later?: boolean
 }
 
 /** Asks on behalf of `about`, unless the page has done so first. The asker calls what this returns before each question. */
-export function useSubject(about: About['about'], ask: () => unknown) {
-  if (!about) return () => ({ isNew: false, isNothing: false })
+export function useSubject({ about = () => true, later }: About, ask: () => unknown) {
+  if (later) return () => ({ isNew: false, isNothing: false })
   const now = () => {
     const subject = about()
     return [undefined, null, false, ''].includes(subject as string) ? undefined : JSON.stringify(subject)
@@ -70,6 +72,6 @@ export function useSubject(about: About['about'], ask: () => unknown) {
   return () => {
     const former = asked
     asked = now()
-    return { isNew: asked !== former, isNothing: asked === undefined }
+    return { isNew: former !== undefined && asked !== former, isNothing: asked === undefined }
   }
 }

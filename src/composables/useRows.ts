@@ -7,14 +7,13 @@ export const rowsIn = <Row>(answer: readonly (Row | null)[] | null | undefined):
   Array.isArray(answer) ? answer.filter(row => row !== null && row !== undefined) : []
 
 /**
- * A list that arrives whole. Until its first answer there are no rows at all; after it there may be none. The user
- * learns why it is refused.
+ * A list that arrives whole. Until its first answer there are no rows at all; after it there may be none.
  */
 export function useRows<Row>(
   ask: () => Promise<Reply<Envelope<Row[] | null>>>,
-  { tell = true, ...options }: Parameters<typeof useLoader>[1] = {},
+  options?: Parameters<typeof useLoader>[1],
 ) {
-  const { data, ...loader } = useLoader(ask, { tell, ...options })
+  const { data, ...loader } = useLoader(ask, options)
   const rows = computed(() => (data.value === undefined ? undefined : rowsIn(data.value)))
   return { rows, ...loader }
 }

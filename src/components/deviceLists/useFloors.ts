@@ -29,7 +29,7 @@ interface Options {
 export function useFloors<Device extends object>(source: Source<Device>, { keepsFloors }: Options = {}) {
   const page = usePage()
   // Each step on the way to the devices, and each look at them, takes the place of the one before.
-  const { ask, forget, failed, reason, retry } = useQuestion()
+  const { ask, forget, failed, reason, retry } = useQuestion({ tell: false })
   const tabs = shallowRef<StatusTab[]>([])
   const tab = ref(0)
   const buildings = shallowRef<Building[]>([])

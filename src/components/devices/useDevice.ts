@@ -34,16 +34,23 @@ export function useDevice<Device extends object>(
     data: device,
     failed,
     load,
-  } = useLoader(async () => {
-    const isQuiet = quiet
-    const reply = await get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type }, { silent: isQuiet })
-    // Who may not operate it gets an empty answer.
-    if (succeeded(reply) && reply.data.data) return reply
-    if (isQuiet) throw new Refusal(reply.data.err, '')
-    const refuse = refused ?? leave
-    refuse(reply.data.err)
-    return reply
-  })
+  } = useLoader(
+    async () => {
+      const isQuiet = quiet
+      const reply = await get<Envelope<Device>>(
+        service.common.scannByCheckCode,
+        { checkCode, type },
+        { silent: isQuiet },
+      )
+      // Who may not operate it gets an empty answer.
+      if (succeeded(reply) && reply.data.data) return reply
+      if (isQuiet) throw new Refusal(reply.data.err, '')
+      const refuse = refused ?? leave
+      refuse(reply.data.err)
+      return reply
+    },
+    { tell: false },
+  )
   /** Looks how it is by now; if that doesn't work, nobody hears of it. */
   function look() {
     quiet = true

@@ -29,18 +29,20 @@ export function useProblem() {
   const device = page.record<FaultyDevice>('parms')
   const snCode = device?.snCode ?? ''
 
-  const { data, failed, load } = useLoader(async () => {
-    const reply = await get<Envelope<Problem | null>>(service.device.createRepairProblem, { snCode })
-    const refusal = succeeded(reply)
-      ? !reply.data.data?.installAddress && '该设备无安装信息，无法被更换'
-      : reply.data.err || '该设备无法被更换'
-    if (refusal) {
-      showToast(refusal)
-      page.back(1, 1500)
-    }
-    return reply
-  })
-  void load()
+  const { data, failed, load } = useLoader(
+    async () => {
+      const reply = await get<Envelope<Problem | null>>(service.device.createRepairProblem, { snCode })
+      const refusal = succeeded(reply)
+        ? !reply.data.data?.installAddress && '该设备无安装信息，无法被更换'
+        : reply.data.err || '该设备无法被更换'
+      if (refusal) {
+        showToast(refusal)
+        page.back(1, 1500)
+      }
+      return reply
+    },
+    { tell: false },
+  )
 
   const goOn = (problem: string) =>
     page.redirect('/pages/common/operScan/device-replace', {

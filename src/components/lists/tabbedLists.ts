@@ -19,7 +19,9 @@ export function useTabbedLists<Row, Tab extends ListTab = ListTab>({
   size?: number
 }) {
   const page = usePage()
-  const lists = tabs.map(tab => usePagedList<Row>({ load: page => load(tab, page), size, followPage: false }))
+  const lists = tabs.map(tab =>
+    usePagedList<Row>({ load: page => load(tab, page), size, followPage: false, later: true }),
+  )
   const current = ref(0)
   const list = computed(() => lists[current.value])
   onPageShow(() => list.value.refresh())

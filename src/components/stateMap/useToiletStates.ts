@@ -28,7 +28,11 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
     if (succeeded(reply)) statusArr.value = keepUnchanged(statusArr.value, rowsIn(reply.data.data))
   }
 
-  const { rows: tabArr, failed: noBuildings, load: loadBuildings } = useRows(() => ask<Building[] | null>(buildings))
+  const {
+    rows: tabArr,
+    failed: noBuildings,
+    load: loadBuildings,
+  } = useRows(() => ask<Building[] | null>(buildings), { later: true })
 
   const detailPositionArr = shallowRef<Record<string, ToiletDetail[]>>({})
   const noDetails = ref(false)

@@ -16,11 +16,8 @@ export const isApproved = ({ status }: Organ) => Number(status) === 1
 export const isUnderReview = ({ status }: Organ) => String(status) === '0'
 
 export const useOrgans = () =>
-  useRows<Organ>(
-    async () => {
-      // This endpoint answers with the bare list, but refuses as all do.
-      const { data, ...reply } = await get<Organ[] | Envelope<Organ[]> | null>(direct.app.queryOrgans)
-      return { ...reply, data: !data || Array.isArray(data) ? { code: 0, data } : data }
-    },
-    { tell: true },
-  )
+  useRows<Organ>(async () => {
+    // This endpoint answers with the bare list, but refuses as all do.
+    const { data, ...reply } = await get<Organ[] | Envelope<Organ[]> | null>(direct.app.queryOrgans)
+    return { ...reply, data: !data || Array.isArray(data) ? { code: 0, data } : data }
+  })

@@ -26,7 +26,7 @@ export function useOwnRecords(role: string) {
     if (account !== undefined) common.setAccountInfo(account ?? {})
   }
 
-  const menu = useRows(askMenu, { tell: false })
+  const menu = useRows(askMenu, { tell: false, later: true })
   provide(ownMenuKey, menu)
   watch(menu.rows, takeMenu)
 

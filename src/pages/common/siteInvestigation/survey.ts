@@ -5,6 +5,7 @@ import { direct } from '@/common/services'
 import type { NamedPicture } from '@/components/attachments/photos'
 import { asking } from '@/composables/asking'
 import { useLoader } from '@/composables/useLoader'
+import type { About } from '@/composables/useQuestion'
 import { rowsIn } from '@/composables/useRows'
 import { getStored, store } from '@/platform/storage'
 import { storedUuid } from '@/store/session'
@@ -48,10 +49,10 @@ export const surveySite = () => getStored('checkSite')?.site
 export const keepSurveySite = (site: SurveySite) => store('checkSite', { uuid: storedUuid(), site })
 
 /** The buildings of the site under survey. */
-export function useBuildings() {
+export function useBuildings(when?: About) {
   const { data, failed, load } = useLoader(
     () => get<Envelope<Building[] | null>>(direct.siteSurvey.getBuildToFloor, { districtId: surveySite()?.id }),
-    { tell: true },
+    when,
   )
   /** Nothing until they have arrived. */
   const buildings = computed(() => (data.value === undefined ? undefined : rowsIn(data.value)))

@@ -1,4 +1,5 @@
 // What is wrong with a standby, or with a device whose place one is to take.
+import { watch } from 'vue'
 import { get, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { Problem } from '@/components/faults/useProblem'
@@ -27,12 +28,10 @@ export function useStandbyProblem(
     missing,
     failed,
     load,
-  } = useLoader(
-    () =>
-      get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
-    { tell: true },
+  } = useLoader(() =>
+    get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
   )
-  void load().then(() => failed.value && page.back(1, 1500))
+  watch(failed, isRefused => isRefused && page.back(1, 1500))
 
   async function send(): Promise<Reply<Envelope>> {
     const saved = await save(problem.value!, snCode)

@@ -27,7 +27,7 @@ export function useAmounts(
   bill: Bill,
   { onlyWhole = false }: { /** Bills with a claim without orders wait. */ onlyWhole?: boolean },
 ) {
-  const { ask, asking, failed, forget } = useQuestion({ tell: true })
+  const { ask, asking, failed, forget } = useQuestion()
   const isCurrent = ref(true)
   /** Claims that have lost an order since they were priced. */
   const unpriced = reactive(new Set<Claim>())

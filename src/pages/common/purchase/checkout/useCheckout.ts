@@ -23,7 +23,6 @@ export function useCheckout() {
 
   const address = shallowRef<Address>()
   const { rows: addresses, failed: unknownAddresses, load: loadAddresses } = useRows(() => getAddresses(customerId))
-  void loadAddresses()
   // The chosen one may have been changed or deleted. The first one needs no choice.
   watch(addresses, (list = [], before) => {
     const same = list.find(({ id }) => id === address.value?.id)
