@@ -21,9 +21,9 @@ export function useListedSite({ pick, source = service.device.selectDistricts, k
     { later: !!known },
   )
   /** The first of the user's sites; nothing until they have arrived. */
-  const sites = computed(() => (data.value === undefined ? undefined : rowsIn(data.value?.rows)))
+  const rows = computed(() => (data.value === undefined ? undefined : rowsIn(data.value?.rows)))
   const chosen = ref(known)
-  const site = computed(() => chosen.value ?? sites.value?.[0])
+  const site = computed(() => chosen.value ?? rows.value?.[0])
   const take = (picked?: SiteChoice) => void (chosen.value = picked ?? chosen.value)
-  return { site, sites, failed, load, take, choose: async () => take(await pick()) }
+  return { site, rows, failed, load, take, choose: async () => take(await pick()) }
 }
