@@ -27,9 +27,9 @@ export function startApp(root: Element) {
     load,
     onMissing(path) {
       console.warn('没有这个页面', path)
-      showToast('该功能暂未开放', { duration: 3000 })
+      showToast('该功能暂未开放')
     },
-    onLoadFailed: () => showToast('网络连接异常，请确保网络良好', { duration: 3000 }),
+    onLoadFailed: () => showToast('网络连接异常，请确保网络良好'),
     leaveApp: () => (system === 'web' ? leaveBrowserApp() : void Phone.minimizeApp()),
   })
 

@@ -57,8 +57,8 @@ export const sessionEnded = 104
 
 export const networkText = '网络连接异常，请确保网络良好'
 const emergencyPage = 'pages/common/emergency/index'
-const tell = (text: string) => showToast(text, { duration: 3000 })
-const tellLate = (text: string) => showToast(text, { duration: 3000, late: true })
+const tell = (text: string) => showToast(text)
+const tellLate = (text: string) => showToast(text, { late: true })
 const hash = (text: string) => md5(text).toUpperCase()
 
 function signature(uuid = storedUuid()) {

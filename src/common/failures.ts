@@ -37,7 +37,7 @@ export const isToldFailure = (error: unknown) => error === undefined || error ==
 
 export function reportPageFailure(error: unknown, page: Pick<Page, 'address'> | undefined, place: string) {
   if (isToldFailure(error)) return
-  if (error instanceof Refusal) return showToast(error.message, { duration: 3000 })
+  if (error instanceof Refusal) return showToast(error.message)
   console.error(error)
   const text = error instanceof Error ? error.message : String(error)
   report({

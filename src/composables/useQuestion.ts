@@ -35,7 +35,7 @@ export function useQuestion({ tell = true } = {}) {
       if (!(failure instanceof Refusal)) throw failure
       if (mine !== latest) return
       reason.value = failure.err ?? ''
-      if (tell) showToast(failure.message, { duration: 3000 })
+      if (tell) showToast(failure.message)
     } finally {
       if (mine === latest) asking.value = false
     }

@@ -2,7 +2,8 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { dataOf, post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { isPoneAvailable, showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
+import { isPoneAvailable } from '@/utils'
 
 interface Options {
   /** Said when the number is none. */

@@ -48,7 +48,7 @@ interface Options<Data, Given extends unknown[]> {
 
 const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
-const tell = (text?: string | false) => text && showToast(text, { duration: 3000 })
+const tell = (text?: string | false) => text && showToast(text)
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   send: (...given: Given) => Promise<Reply<Envelope<Data | null>>>,

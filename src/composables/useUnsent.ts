@@ -1,11 +1,10 @@
 // A page that the user wants to leave while their work is on it: what is on its way is waited for, and what was entered
 // and not sent is dropped only when they say so.
 import { inject } from 'vue'
-import { showModal } from '@/framework/dialogs'
+import { showModal, showToast } from '@/framework/dialogs'
 import { dropEntries, enteredOn } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
 import { userGoesBack, type Page } from '@/framework/pages'
-import { showToast } from '@/utils'
 
 /** A change whose answer is still out. */
 interface Sending {

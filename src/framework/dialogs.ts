@@ -93,7 +93,7 @@ interface ToastOptions extends Omit<Toast, 'text'> {
   /** It comes late: what the user reads by then matters more. */
   late?: boolean
 }
-export function showToast(text: string, { duration = 1500, late, ...look }: ToastOptions = {}) {
+export function showToast(text: string, { duration = 3000, late, ...look }: ToastOptions = {}) {
   if (late && (overlays.toast || overlays.message || inFront.value.some(({ kind }) => kind === 'modal'))) return
   clearTimeout(toastTimer)
   overlays.message = undefined

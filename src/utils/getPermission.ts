@@ -57,6 +57,6 @@ export async function getPermission(kind: PermissionKind): Promise<Permission> {
 /** The same, and tells the user why not. */
 export async function mayUse(kind: PermissionKind) {
   const { held, reason } = await getPermission(kind)
-  if (reason) showToast(reason, { duration: 3000 })
+  if (reason) showToast(reason)
   return held
 }

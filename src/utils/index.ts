@@ -1,7 +1,7 @@
 // Small things that pages of every role need.
 import { dataOf, get, post, quietDataOf, Refusal, sessionEnded, type Envelope } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
-import { masked, showModal, showToast as toast } from '@/framework/dialogs'
+import { masked, showModal, showToast } from '@/framework/dialogs'
 import { relaunch } from '@/framework/pages'
 import { setClipboard } from '@/platform/clipboard'
 import { networkType } from '@/platform/network'
@@ -14,9 +14,6 @@ import type { AccountType } from '@/store/session'
 export { clearIntervals } from '@/store'
 export { fomatMoneyStyle, formatMoney, sum, times } from './money'
 export { getDate, timeFormat, toDate, type DateForm, type DateValue } from './dates'
-
-/** The common toast. A second text, such as the reason that a server gave, takes the place of the first. */
-export const showToast = (text: string, instead?: string | null) => toast(instead || text, { duration: 3000 })
 
 /** Copies a text, and says so: nothing else on the screen would. */
 export async function copyText(text: string, done = '复制成功') {

@@ -6,7 +6,7 @@ import { mayUse } from './getPermission'
 
 const labels = { camera: '拍摄', album: '从手机相册选择' }
 
-export interface Choice {
+export interface PictureChoice {
   from?: ('camera' | 'album')[]
   /** More than one from the album. */
   many?: boolean
@@ -38,7 +38,7 @@ export async function choosePictures({
   many = false,
   quality = 80,
   enough = 0,
-}: Choice = {}) {
+}: PictureChoice = {}) {
   const source = await chooseSource(from)
   const pictures = source ? await pickPictures(source, many) : []
   if (quality === 'original') return pictures

@@ -3,9 +3,8 @@
 import { get, sessionEnded, succeeded, type Envelope } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
-import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
+import { showModal, showToast } from '@/framework/dialogs'
 import { openPage } from '@/framework/pages'
-import { showToast } from '.'
 
 export interface DeviceCode {
   /** The check code of a label, else the serial number. */
@@ -65,7 +64,7 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
       .data
     found = detail ? { no, detail } : undefined
     if (detail) return { allow: true, no, type, lockMachineState: detail.lockMachineState as number, detail }
-    showPlainToast('该设备无操作权限', { duration: 3000, mask: true })
+    showToast('该设备无操作权限', { mask: true })
   } catch (failure) {
     // A failed request has said more.
     if (!isToldFailure(failure)) showToast('错误信息')
@@ -77,7 +76,7 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
 async function findBySerial<Found extends { snCode: string }>(url: string, snCode: string) {
   const reply = await get<Envelope<Found | null>>(url, { snCode })
   if (succeeded(reply)) return reply.data.data ?? false
-  showPlainToast(reply.data.err || '查询失败')
+  showToast(reply.data.err || '查询失败')
   return false
 }
 /** The record of a foam machine by its serial number, or false. */
@@ -90,7 +89,7 @@ export async function serialOf(label: string) {
   const query = { checkCode: parseCode(label).no }
   const reply = await get<Envelope<{ snCode?: string } | null>>(service.deviceStamp.scanCode, query)
   if (succeeded(reply) && reply.data.data?.snCode) return reply.data.data.snCode
-  showToast('设备不存在', reply.data.err)
+  showToast(reply.data.err || '设备不存在')
 }
 /** Of things that bear their serial number itself, and of devices that bear a label. */
 export const scannedSerial = async (text: string) => (parseCode(text).bare ? text : serialOf(text))

@@ -69,5 +69,5 @@ test("a cleaner's restrooms can't be changed before those of the chosen scope ar
   await trouble('/toilet/queryToiletGroupByuserId')
   await top().getByRole('button', { name: '重新加载' }).click()
   await submit().click()
-  expect(chosen).toHaveBeenCalledExactlyOnceWith([], expect.objectContaining({ buildingId: 1011 }))
+  expect(chosen).toHaveBeenCalledExactlyOnceWith([], expect.objectContaining({ buildingId: 1011 }), expect.anything())
 })

@@ -60,9 +60,10 @@ test('agents also read when its paper channel was cleaned; one panel is open at 
   expect(top().getByText('清理纸道碎纸').query()).toBeNull()
   // Pulled down, it begins anew.
   await Promise.all([...topPage.value!.hooks.pull].map(refresh => refresh()))
-  await eventually(async () =>
-    expect((await sentTo('/hardwareLog/queryByPage')).at(-1)!.body).toMatchObject({ page: 1 }),
-  )
+  await eventually(async () => {
+    const first = (await sentTo<{ page: number }>('/hardwareLog/queryByPage')).filter(({ body }) => body.page === 1)
+    expect(first).toHaveLength(2)
+  })
 })
 
 test('a machine that is locked for a penalty is not swapped; another one is handed over whole', async () => {

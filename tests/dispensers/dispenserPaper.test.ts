@@ -1,7 +1,7 @@
 // What lists and details say about the paper and power of a dispenser.
 import { expect, test } from 'vitest'
 import { paperOf, type DeviceDetail } from '@/components/deviceDetails/record'
-import { batteryBars, paperLeft, powerLeft, type Dispenser } from '@/components/dispensers/dispenser'
+import { batteryBars, paperLeft, powerLeft, type ListedDispenser } from '@/components/dispensers/dispenser'
 import { paperGauge, paperWordGauge, rollGauge } from '@/components/dispensers/gauge'
 
 const device = (fields: Partial<DeviceDetail>): DeviceDetail => ({ snCode: 'X1', no: '', status: 1, ...fields })
@@ -19,7 +19,7 @@ test.for<[level: number | null | undefined, bars: number]>([
   [null, 0],
 ])('a battery at %s has %i bars', ([level, bars]) => expect(batteryBars(level)).toBe(bars))
 
-test.for<[says: string, fields: Partial<Dispenser>]>([
+test.for<[says: string, fields: Partial<ListedDispenser>]>([
   ['纸剩余约120次', { rfidUseFlag: 1, rfid: '', piState: 0, paperPercent: 0, paperShYuCount: 120 }],
   ['纸量极低及时换纸', { rfidUseFlag: 1, rfid: 'T', piState: 0, paperPercent: 0 }],
   ['纸剩余约0次', { rfidUseFlag: 1, rfid: 'T', piState: 1, paperPercent: 0, paperShYuCount: 0 }],
@@ -34,7 +34,7 @@ test.for<[says: string, fields: Partial<Dispenser>]>([
   expect(label + value).toBe(says)
 })
 
-test.for<[says: string, fields: Partial<Dispenser>]>([
+test.for<[says: string, fields: Partial<ListedDispenser>]>([
   ['电源供电充足', { poweredType: 0, powerSupply: 100 }],
   ['电剩余约9天', { poweredType: 0, powerSupply: 99, powerShYuCount: 9 }],
   ['电剩余约9天', { poweredType: 1, powerSupply: 100, powerShYuCount: 9 }],
@@ -54,7 +54,7 @@ const ringOf = (gauge: ReturnType<typeof paperGauge>): Ring => {
 }
 
 const tagged = { rfidUseFlag: 1, rfid: 'T', piState: 0 }
-test.for<[fields: Partial<Dispenser>, ring: Ring]>([
+test.for<[fields: Partial<ListedDispenser>, ring: Ring]>([
   [{ ...tagged, paperPercent: 75 }, ['75%', undefined, 75, orange]],
   [{ ...tagged, paperPercent: 75, status: 3 }, ['75%', grey, 75, grey]],
   [{ ...tagged, paperPercent: 75, status: 2 }, ['75%', undefined, 75, undefined]],
@@ -69,7 +69,7 @@ test.for<[fields: Partial<Dispenser>, ring: Ring]>([
   [{ piState: 0, paperState: 2 }, [undefined, undefined]],
 ])('the ring of %j', ([fields, ring]) => expect(ringOf(paperGauge(device(fields)))).toEqual(ring))
 
-test.for<[fields: Partial<Dispenser>, ring: Ring]>([
+test.for<[fields: Partial<ListedDispenser>, ring: Ring]>([
   [{ ...tagged, rfid: '', piState: 1, paperPercent: 50 }, ['未知', red]],
   [{ ...tagged, rfid: '', status: 2 }, ['未知', grey]],
   [{ ...tagged, paperPercent: 0, status: 2 }, ['极低', grey]],
@@ -83,7 +83,7 @@ test.for<[fields: Partial<Dispenser>, ring: Ring]>([
 )
 
 const [green, amber] = ['#67CA7A', '#F5A62D']
-test.for<[fields: Partial<Dispenser>, ring: Ring]>([
+test.for<[fields: Partial<ListedDispenser>, ring: Ring]>([
   [{ paperStatus: '充足', paperRingNum: 150 }, ['充足', green, 100, green]],
   [{ paperStatus: '充足', paperRingNum: -5 }, ['充足', green]],
   [{ paperStatus: '充足', paperRingNum: 'abc' }, ['充足', green, 100, green]],

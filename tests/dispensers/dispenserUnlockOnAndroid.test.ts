@@ -67,8 +67,11 @@ test('the dispenser opens, answers and is let go, and the servers learn how', as
   expect(page.getByText('蓝牙开锁中').query()).toBeNull()
   const [sent] = await steps()
   expect(sent).toMatchObject({ account: '13800000003', snCode: name })
-  expect(sent.logContentList.map(line => line.match(/^[\d.]+/)?.[0])).toEqual(
-    '1 2 2 3 3.1 4 5 5.1 6 5.2 6.1 7. 7.1 8. 8.1 9. 9.1 9.2 10 10.1 10.2 11 12'.split(' '),
+  const numbers = sent.logContentList.map(line => line.match(/^[\d.]+/)?.[0])
+  // The search ends while the phone connects.
+  expect(numbers).toContain('5.2')
+  expect(numbers.filter(number => number !== '5.2')).toEqual(
+    '1 2 2 3 3.1 4 5 5.1 6 6.1 7. 7.1 8. 8.1 9. 9.1 9.2 10 10.1 10.2 11 12'.split(' '),
   )
 })
 

@@ -1,8 +1,8 @@
 // The whole record of a paper dispenser, and how its details put it.
-import type { Dispenser } from '@/components/dispensers/dispenser'
+import type { ListedDispenser } from '@/components/dispensers/dispenser'
 import { paperStateOf, type PaperState } from '@/components/dispensers/paperState'
 
-export interface DeviceDetail extends Dispenser {
+export interface DeviceDetail extends ListedDispenser {
   /** Its model. */
   version?: string
   /** 0: nothing wrong with its power. */

@@ -1,4 +1,4 @@
-import { showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
 
 /** Says of devices that could not be fetched that it is them. */
 export const told = <Answer>(request: Promise<Answer>) =>

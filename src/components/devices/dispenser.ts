@@ -1,5 +1,5 @@
 /** A paper dispenser as the look-up by its label answers it. Other pages get it whole. */
-export interface Dispenser {
+export interface ScannedDispenser {
   snCode: string
   bluetoothName?: string
   /** 1: gives out hand towels; else toilet paper. */

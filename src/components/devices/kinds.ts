@@ -45,6 +45,9 @@ export const kinds: readonly Kind[] = [
     bySerial: { find: gateWayScanCheck, backAfter: 3000 },
   },
 ]
+/** What lists and orders call those that they hold, by the servers' number. */
+export const listedKinds = ['出纸机', '空感器', '泡沫机'] as const
+
 export const kindOf = (type: string) => kinds.find(kind => kind.type === type)
 
 /** Where a penalty is paid that locks a machine. */

@@ -1,6 +1,6 @@
 import type { ShallowRef } from 'vue'
 import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
-import { showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
 import type Countdown from './Countdown.vue'
 
 interface Options {

@@ -2,9 +2,9 @@
 import { get, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
+import { showToast } from '@/framework/dialogs'
 import { onPageShow, usePage } from '@/framework/page'
 import { getStored, store } from '@/platform/storage'
-import { showToast } from '@/utils'
 import { takeFound } from '@/utils/scan'
 
 /** A device page that is opened without a check code shows the device that was opened last. */
@@ -26,7 +26,7 @@ export function useDevice<Device extends object>(
 ) {
   const page = usePage()
   const leave = (err?: string) => {
-    showToast('该设备无操作权限', err)
+    showToast(err || '该设备无操作权限')
     page.back(1, 1500)
   }
   let quiet = false

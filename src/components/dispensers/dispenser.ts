@@ -3,7 +3,7 @@
 
 import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
 
-export interface Dispenser {
+export interface ListedDispenser {
   snCode: string
   /** The number in the code on its label. */
   checkCode?: string
@@ -46,15 +46,15 @@ export interface Dispenser {
 }
 
 /** In whose colour the device page names a dispenser: its restroom's or its own. What was searched for has no restroom. */
-export function tagGender(restroom: number | null = 0, { gender }: Dispenser) {
+export function tagGender(restroom: number | null = 0, { gender }: ListedDispenser) {
   const told = [restroom, gender]
   return told.includes(1) ? 1 : told.includes(0) ? 0 : 2
 }
 
-const pulls = ({ paperShYuCount }: Dispenser): Fact => ({ label: '纸剩余约', value: `${paperShYuCount ?? ''}次` })
+const pulls = ({ paperShYuCount }: ListedDispenser): Fact => ({ label: '纸剩余约', value: `${paperShYuCount ?? ''}次` })
 
 /** How much paper is left, as far as the site's rolls and the dispenser tell. */
-export function paperLeft(device: Dispenser): Fact | undefined {
+export function paperLeft(device: ListedDispenser): Fact | undefined {
   const { rfidUseFlag, calibratFlag, piState, paperPercent, paperState, rfid } = device
   if (rfidUseFlag === 1)
     return piState || Number(paperPercent) > 0 || !rfid ? pulls(device) : { label: '', value: '纸量极低及时换纸' }
@@ -66,7 +66,7 @@ export function paperLeft(device: Dispenser): Fact | undefined {
   if (calibratFlag === 0) return { label: '纸剩余', value: piState ? '无纸' : paperState === 0 ? '正常' : '极低' }
 }
 
-export const powerLeft = ({ poweredType, powerSupply, powerShYuCount }: Dispenser): Fact =>
+export const powerLeft = ({ poweredType, powerSupply, powerShYuCount }: ListedDispenser): Fact =>
   poweredType === 0 && Number(powerSupply) >= 100
     ? { label: '电源供电充足' }
     : { label: '电剩余约', value: `${powerShYuCount ?? ''}天` }

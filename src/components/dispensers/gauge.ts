@@ -1,6 +1,6 @@
 // What the ring of a dispenser's card shows: how much paper is left, in a word or a percentage.
 import { paperStateOf, type PaperState } from './paperState'
-import type { Dispenser } from './dispenser'
+import type { ListedDispenser } from './dispenser'
 
 export interface Gauge {
   text: string
@@ -17,7 +17,7 @@ const grey = '#ababab'
 const orange = '#FFA500'
 
 /** For sites whose dispensers are all of one generation. */
-export function paperGauge(device: Dispenser): Gauge | undefined {
+export function paperGauge(device: ListedDispenser): Gauge | undefined {
   const { status, rfidUseFlag, rfid, calibratFlag, piState, paperPercent, paperState } = device
   const online = status === 1
   const offline = status === 3
@@ -48,7 +48,7 @@ export function paperGauge(device: Dispenser): Gauge | undefined {
  * The same for who changes the rolls: a missing tag is told before missing paper, only a dispenser that is online
  * alarms, and the ring shows nothing but a percentage.
  */
-export function rollGauge(device: Dispenser): Gauge | undefined {
+export function rollGauge(device: ListedDispenser): Gauge | undefined {
   const { status, rfidUseFlag, rfid, calibratFlag, paperPercent } = device
   const untagged = !!rfidUseFlag && !rfid
   const gauge = paperGauge(untagged ? { ...device, piState: 0 } : device)
@@ -68,7 +68,7 @@ const ringColors: Partial<Record<PaperState, string>> = { 充足: '#67CA7A', 较
 const isMissing = (value: unknown) => value === undefined || value === null || value === ''
 const numberIn = (value: unknown) => (isMissing(value) ? NaN : Number(value))
 
-function wordPercent({ paperRingNum, paperRingPercent, paperStateText }: Dispenser, word: PaperState) {
+function wordPercent({ paperRingNum, paperRingPercent, paperStateText }: ListedDispenser, word: PaperState) {
   const told = numberIn(paperRingNum)
   if (!isNaN(told)) return Math.min(100, Math.max(0, told))
   const percent = numberIn(paperRingPercent)
@@ -78,7 +78,7 @@ function wordPercent({ paperRingNum, paperRingPercent, paperStateText }: Dispens
 }
 
 /** For sites where two generations hang side by side: the paper state as a word. */
-export function paperWordGauge(device: Dispenser): Gauge {
+export function paperWordGauge(device: ListedDispenser): Gauge {
   const { status, paperStateText, paperRingPercent, rfidUseFlag, calibratFlag, piState, paperState } = device
   const word = paperStateOf(device)
   const ring = { percent: wordPercent(device, word), fill: ringColors[word] }

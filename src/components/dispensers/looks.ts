@@ -1,21 +1,21 @@
 // How a paper dispenser is told of in a list. The lists differ in what they can know of its paper.
 import { paperColorOf } from './paperState'
 import type { Fact } from '@/components/deviceLists/DeviceRow.vue'
-import { paperLeft, type Dispenser } from './dispenser'
+import { paperLeft, type ListedDispenser } from './dispenser'
 import { paperGauge, paperWordGauge, rollGauge, type Gauge } from './gauge'
 
 export interface Look {
   /** Whether the site's rolls bear tags does not matter, unless the servers say it of the dispenser. */
   asSent?: boolean
-  gauge(device: Dispenser): Gauge | undefined
-  paper(device: Dispenser): Fact | undefined
-  usedRolls(device: Dispenser): string
+  gauge(device: ListedDispenser): Gauge | undefined
+  paper(device: ListedDispenser): Fact | undefined
+  usedRolls(device: ListedDispenser): string
   /** Nobody can tell which roll is in it. */
-  isUntagged(device: Dispenser): boolean
+  isUntagged(device: ListedDispenser): boolean
 }
 
-const usedRolls = ({ cleanRfidCount }: Dispenser) => `未清理已用纸${cleanRfidCount ?? 0}卷`
-const untaggedAtSite = ({ rfidUseFlag, rfid }: Dispenser) => rfidUseFlag === 1 && rfid === ''
+const usedRolls = ({ cleanRfidCount }: ListedDispenser) => `未清理已用纸${cleanRfidCount ?? 0}卷`
+const untaggedAtSite = ({ rfidUseFlag, rfid }: ListedDispenser) => rfidUseFlag === 1 && rfid === ''
 
 /** Where all dispensers are of one generation. */
 export const plainLook: Look = { gauge: paperGauge, paper: paperLeft, usedRolls, isUntagged: untaggedAtSite }

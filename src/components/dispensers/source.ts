@@ -2,7 +2,7 @@
 import { get, getSilent, post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePropertyStore } from '@/store/modules/property'
-import type { Dispenser } from './dispenser'
+import type { ListedDispenser } from './dispenser'
 import { told } from '@/components/deviceLists/told'
 import type { Answer, Building, Place, Restroom, SortedSource, StatusTab } from '@/components/deviceLists/source'
 import type { Sorting } from '@/components/deviceLists/useOrder'
@@ -35,19 +35,20 @@ export function dispenserSource(role: string, isMixed: () => boolean = () => fal
     isMixed() && !home ? getSilent(url, params) : get(url, params)
 
   return {
-    numberOf: ({ snCode }: Dispenser) => snCode,
+    numberOf: ({ snCode }: ListedDispenser) => snCode,
     tabs: () => look<StatusTab>(paths.tabs, site()),
     buildings: (paramType: string): Answer<Building> => post(paths.buildings, { ...site(), paramType }),
     async rooms(place: Place) {
-      const request = look<Restroom<Dispenser>>(paths.rooms, place)
+      const request = look<Restroom<ListedDispenser>>(paths.rooms, place)
       if (!home) return request
       const reply = await told(request)
       return { ...reply, data: { ...reply.data, code: 0 } }
     },
     /** Something more may be asked of the devices that are looked for. */
-    search: (snCode: string, more?: object): Answer<Dispenser> => get(paths.search, { ...site(), snCode, ...more }),
+    search: (snCode: string, more?: object): Answer<ListedDispenser> =>
+      get(paths.search, { ...site(), snCode, ...more }),
     sorted: query => post(hardware.queryHardware, { ...site(), ...query }),
-  } satisfies SortedSource<Dispenser>
+  } satisfies SortedSource<ListedDispenser>
 }
 
 export const byBattery: Sorting = { title: '按电量排序', icon: 'battery-low', sidx: 'power_supply', sord: 'asc' }

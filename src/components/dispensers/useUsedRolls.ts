@@ -2,11 +2,11 @@
 import { computed, ref } from 'vue'
 import { post, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { showToast } from '@/framework/dialogs'
 import { usePropertyStore } from '@/store/modules/property'
-import { showToast } from '@/utils'
 import { rowsIn } from '@/composables/useRows'
 import type { Building, Place, Restroom, SortedSource } from '@/components/deviceLists/source'
-import type { Dispenser } from './dispenser'
+import type { ListedDispenser } from './dispenser'
 import type { dispenserSource } from './source'
 
 interface Count {
@@ -33,7 +33,7 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
   })
   async function ask<Data>(url: string, body: object) {
     const reply = await post<Envelope<Data>>(url, body)
-    if (!succeeded(reply)) showToast('加载失败', reply.data.err)
+    if (!succeeded(reply)) showToast(reply.data.err || '加载失败')
     return reply
   }
 
@@ -51,7 +51,7 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     if (isLast) least.value = counted.value as number
   }
 
-  const source: SortedSource<Dispenser> = {
+  const source: SortedSource<ListedDispenser> = {
     ...all,
     async buildings(paramType) {
       if (!on.value) return all.buildings(paramType)
@@ -66,7 +66,7 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
     async rooms(place) {
       if (!on.value) return all.rooms(place)
       countAt(place).catch(() => {})
-      return ask<Restroom<Dispenser>[] | null>(service.device.agnetFloorToHard, at(place))
+      return ask<Restroom<ListedDispenser>[] | null>(service.device.agnetFloorToHard, at(place))
     },
     search: text => all.search(text, on.value ? wanted() : {}),
   }

@@ -3,9 +3,8 @@ import { post } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSubmit } from '@/composables/useSubmit'
-import { showModal } from '@/framework/dialogs'
+import { showModal, showToast } from '@/framework/dialogs'
 import { onPageShow, onPullDown, onReachBottom } from '@/framework/page'
-import { showToast } from '@/utils'
 
 export interface Fault {
   no: number | string

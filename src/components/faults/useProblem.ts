@@ -2,8 +2,8 @@
 import { computed } from 'vue'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { showToast } from '@/utils'
 import { useLoader } from '@/composables/useLoader'
 
 export interface Problem {

@@ -2,9 +2,8 @@
 import { onScopeDispose, ref } from 'vue'
 import { dataOf, get, quietDataOf, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { showLoading } from '@/framework/dialogs'
+import { showLoading, showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { showToast } from '@/utils'
 import type { FoamMachine } from './foam'
 
 /** In seconds. */

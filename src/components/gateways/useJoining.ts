@@ -3,7 +3,6 @@ import { onScopeDispose, ref } from 'vue'
 import { succeeded } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { showToast as showLongToast } from '@/utils'
 import { joinMachines, machineNow, type FoamMachine } from './foam'
 
 const looks = 5
@@ -53,7 +52,7 @@ export function useJoining(machine: FoamMachine, gatewayNo: string, joined: () =
       const reply = await joinMachines(gatewayNo, [machine])
       if (mine !== attempt) return
       if (succeeded(reply)) return lookSoon(looks)
-      showLongToast('组网失败', reply.data.err)
+      showToast(reply.data.err || '组网失败')
       stop()
     } catch (failure) {
       if (mine === attempt) stop()

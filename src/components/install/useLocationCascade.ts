@@ -5,7 +5,7 @@ import type { Choice } from '@/common/choices'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { rowsIn } from '@/composables/useRows'
 import { direct, service } from '@/common/services'
-import { showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
 
 type Key = Choice['key']
 export type Level = 'districtId' | 'buildingId' | 'floor' | 'toiletId' | 'positionsId'
@@ -95,7 +95,7 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
         const isRight = early[index]?.about === of.map(name => place[name]).join()
         const reply = await (isRight ? early[index] : ask(level, place)).reply
         if (mine !== question) return
-        if (!succeeded(reply)) return showToast('加载失败', reply.data.err)
+        if (!succeeded(reply)) return showToast(reply.data.err || '加载失败')
         const found = rowsIn(reply.data.data)
         const blank = nthOf(name) < nthOf(blankFrom) || !found.length ? [] : [{ key: none, value: `请选择${title}` }]
         lists[name] = [...blank, ...found]

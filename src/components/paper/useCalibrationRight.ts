@@ -1,6 +1,7 @@
 // Whether the user may correct what a machine believes to know about its paper.
 import { ref } from 'vue'
-import { getZhiLiangPer, showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
+import { getZhiLiangPer } from '@/utils'
 
 export function useCalibrationRight() {
   /** Unknown until the servers have answered. */

@@ -1,9 +1,9 @@
 // What a state map shows, for the page that it stands on: asked of the servers, and kept for the floor in front.
 import { ref, shallowRef } from 'vue'
 import { post, succeeded, type Envelope } from '@/common/commonRequest'
+import { showToast } from '@/framework/dialogs'
 import { addressOf } from '@/framework/pages'
 import { rowsIn, useRows } from '@/composables/useRows'
-import { showToast } from '@/utils'
 import { keepUnchanged } from '@/utils/keepUnchanged'
 import type { Count } from './Status.vue'
 import { turnLowerRows, type Building, type ToiletDetail } from './toilet'
@@ -58,7 +58,7 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
       if (!isHere(wanted)) return
       if (known) return show(wanted.toiletType, reply.data.data)
       if (dropsRefused) detailPositionArr.value = {}
-      if (tell) showToast('加载失败', reply.data.err)
+      if (tell) showToast(reply.data.err || '加载失败')
     } finally {
       if (wanted === last) noDetails.value = !known
     }

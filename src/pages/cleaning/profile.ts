@@ -1,13 +1,13 @@
 // Who the signed-in cleaner is and where they work. Each look at it brings the current site up to date.
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { showToast } from '@/framework/dialogs'
 import { store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { makeCurrent } from '@/store/lifecycle'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import type { Site } from '@/store/modules/property'
 import { loginRecord } from '@/store/session'
-import { showToast } from '@/utils'
 
 /** The servers may leave out any of it. */
 export type CleanerProfile = Partial<{
@@ -57,7 +57,7 @@ export async function loadProfile() {
   const reply = await get<Envelope<Record<string, unknown> | null>>(service.member.baseInfo)
   if (mine !== question) return
   if (!succeeded(reply)) {
-    showToast('获取个人信息失败', reply.data.err)
+    showToast(reply.data.err || '获取个人信息失败')
     return
   }
   const known = Object.entries(reply.data.data ?? {}).filter(([, value]) => value !== null)

@@ -57,7 +57,7 @@ const { purchase } = service
 
 function accepted(reply: Reply<Envelope>) {
   const done = succeeded(reply)
-  if (!done) showToast(reply.data.err || '操作失败', { duration: 3000 })
+  if (!done) showToast(reply.data.err || '操作失败')
   return done
 }
 

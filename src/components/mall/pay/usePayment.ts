@@ -66,7 +66,7 @@ export async function pay({ settled, amount, send, placed, due, of }: Asked): Pr
     payment = await payByAlipay(answer.content ?? '')
     const paidFor = due ?? dueOf({ orderNo: orderNo ?? '', orderState: toPay })
     if (payment !== 'unpaid') usePaymentsStore().expect(paidFor, payment === 'paid')
-    showToast(told[payment], { duration: 3000 })
+    showToast(told[payment])
   }
   await masked(pause(500))
   return { payment, orderNo }

@@ -4,7 +4,7 @@ import { service } from '@/common/services'
 import { anyDay, dateOptions, lastMonth, ownDays, today } from '@/components/filters/filters'
 import type { RecordKind, Tone } from '@/components/records/kind'
 import { openPage } from '@/framework/pages'
-import { fomatMoneyStyle } from '@/utils'
+import { fomatMoneyStyle, formatMoney } from '@/utils'
 import ContractItem from './ContractItem.vue'
 
 export interface ContractFile {
@@ -60,11 +60,7 @@ export const stateTones: readonly (Tone | undefined)[] = [undefined, 'bad', 'ok'
 
 /** Two decimals; what is no number stays as it came. */
 export const amountOf = ({ amount }: Contract) =>
-  amount === null || amount === undefined || amount === ''
-    ? ''
-    : Number.isNaN(Number(amount))
-      ? String(amount)
-      : fomatMoneyStyle(Number(amount).toFixed(2))
+  Number.isNaN(Number(amount ?? 0)) ? String(amount) : fomatMoneyStyle(formatMoney(amount))
 
 /** What a user may do with a contract. */
 export function rightsOf({ contractStatus, todoFlag, renewed, createId, saleId }: Contract, userId: unknown) {

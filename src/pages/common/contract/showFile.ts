@@ -1,6 +1,5 @@
-import { masked } from '@/framework/dialogs'
+import { masked, showToast } from '@/framework/dialogs'
 import { fetchDocument, showDocument } from '@/platform/files'
-import { showToast } from '@/utils'
 import { previewImg } from '@/utils/pictures'
 
 /** What stands behind the last point of a name. */

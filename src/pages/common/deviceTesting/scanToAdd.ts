@@ -2,11 +2,10 @@
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { scanCode } from '@/components/scanner/scanCode'
-import { masked } from '@/framework/dialogs'
+import { masked, showToast } from '@/framework/dialogs'
 import { openPage, topPage } from '@/framework/pages'
 import { removeStored, store } from '@/platform/storage'
 import { serialOf } from '@/utils/scan'
-import { showToast } from '@/utils'
 
 export function forgetLast() {
   removeStored('scanCode')
@@ -23,7 +22,7 @@ export async function scanToAdd(onRefusal?: () => void) {
   const reply = await masked(get<Added>(service.deviceStamp.addDetectionRecording, { snCode }))
   const added = reply.data.data
   if (!succeeded(reply) || !added) {
-    showToast('添加失败', reply.data.err)
+    showToast(reply.data.err || '添加失败')
     return onRefusal?.()
   }
   store('scanCode', added.snCode)

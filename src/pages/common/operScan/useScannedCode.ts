@@ -1,10 +1,9 @@
 // Where a scanned code leads. The device's page takes the place of the scanning page.
-import { showToast as showPlainToast } from '@/framework/dialogs'
+import { showToast } from '@/framework/dialogs'
 import type { AppEvents } from '@/framework/events'
 import { usePage } from '@/framework/page'
 import { store } from '@/platform/storage'
 import { loginRecord } from '@/store/session'
-import { showToast } from '@/utils'
 import { devicePage, kindOf, penaltyPage } from '@/components/devices/kinds'
 import { checkper, type DeviceCode } from '@/utils/scan'
 
@@ -17,7 +16,7 @@ export function useScannedCode() {
       const { no, type, detail } = answer
       return void page.redirect(target, { no, type, detail: target === penaltyPage ? detail : undefined })
     }
-    if (answer.allow) showPlainToast(kindOf(answer.type)?.staffOnly ? '无权限，请联系管理员' : '该设备类型未识别')
+    if (answer.allow) showToast(kindOf(answer.type)?.staffOnly ? '无权限，请联系管理员' : '该设备类型未识别')
     page.back(1, 1000)
   }
 

@@ -4,7 +4,7 @@ import { dataOf, get, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { tellDispenser } from '@/components/devices/commands'
 import { useSubmit } from '@/composables/useSubmit'
-import { showModal, showToast as showPlainToast } from '@/framework/dialogs'
+import { showModal, showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
 
 export function useService(snCode: () => string, reload: () => Promise<unknown>) {
@@ -28,7 +28,7 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
     refused,
     then() {
       // It makes room for what the firmware needs.
-      showPlainToast('上线成功', { duration: 1000 })
+      showToast('上线成功', { duration: 1000 })
       page.later(1000, checkFirmware)
       return reload()
     },

@@ -1,7 +1,8 @@
 // What is chosen for an invoice so far, and what it comes to.
 import { computed } from 'vue'
+import { showToast } from '@/framework/dialogs'
 import { useAccountReceivableStore, type Receivable } from '@/store/modules/accountReceivable'
-import { fomatMoneyStyle, showToast, sum } from '@/utils'
+import { fomatMoneyStyle, sum } from '@/utils'
 
 export function useSelection() {
   const selection = useAccountReceivableStore()

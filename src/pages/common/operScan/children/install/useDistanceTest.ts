@@ -2,9 +2,8 @@
 import { ref } from 'vue'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
-import { masked } from '@/framework/dialogs'
+import { masked, showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { showToast } from '@/utils'
 
 const noServer = '与服务器网络通信异常，请确保网络连接良好'
 const noDevice = '设备网络连接异常或设备故障'
@@ -37,7 +36,7 @@ export function useDistanceTest(snCode: string) {
     try {
       const reply = await masked(get<Envelope<string>>(direct.maintain.downCommand, { snCode }), '发送指令中…')
       if (!succeeded(reply)) {
-        showToast('检测失败', reply.data.err)
+        showToast(reply.data.err || '检测失败')
         return end()
       }
       value.value = ''
@@ -89,7 +88,7 @@ export function useDistanceTest(snCode: string) {
     const reply = await get<Envelope<string | null>>(direct.maintain.checkDistance, { snCode }).catch(() => undefined)
     if (mine !== stage || !reply) return
     if (!succeeded(reply)) {
-      showToast('检测失败', reply.data.err)
+      showToast(reply.data.err || '检测失败')
       return finish()
     }
     value.value = String(reply.data.data ?? '')

@@ -1,7 +1,6 @@
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { masked } from '@/framework/dialogs'
-import { showToast } from '@/utils'
+import { masked, showToast } from '@/framework/dialogs'
 import { fillSlot, isHeld, type ReturnGroup, type ReturnLine } from './returns'
 
 type Item = ReturnLine & Pick<ReturnGroup, 'productSort'>
@@ -17,7 +16,7 @@ export function useSerialCheck(installOrderNo?: string) {
     const item = succeeded(reply) ? reply.data.data : null
     const right = item?.productSort === group.productSort
     if (right) fillSlot(group, item)
-    else showToast(item ? `该物品属于${item.productSort}` : '查询失败', reply.data.err)
+    else showToast(reply.data.err || (item ? `该物品属于${item.productSort}` : '查询失败'))
     return right
   }
 

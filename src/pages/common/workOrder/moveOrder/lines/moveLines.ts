@@ -37,8 +37,6 @@ export const targetLabel = ({
   snCode,
 })
 
-export const deviceTypes: Record<string, string> = { 0: '出纸机', 1: '空感器', 2: '泡沫机' }
-
 export const targetOf = ({
   targetPosition,
   targetPositionId,

@@ -4,8 +4,8 @@ import type { Choice } from '@/common/choices'
 import { dataOf, get, post, type Envelope } from '@/common/commonRequest'
 import { rowsIn } from '@/composables/useRows'
 import { direct } from '@/common/services'
+import { showToast } from '@/framework/dialogs'
 import { addressOf } from '@/framework/pages'
-import { showToast } from '@/utils'
 
 type Choices = Envelope<Choice[] | null>
 

@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { rowsIn } from '@/composables/useRows'
-import { showToast } from '@/utils'
+import { showToast } from '@/framework/dialogs'
 
 interface Choice {
   id: string
@@ -47,7 +47,7 @@ export function useTaskFilter(districtId?: number | string) {
     const mine = ++one.asked
     const reply = await ask
     if (mine !== one.asked) return false
-    if (!succeeded(reply)) return (showToast('加载失败', reply.data.err), false)
+    if (!succeeded(reply)) return (showToast(reply.data.err || '加载失败'), false)
     const chosen = new Set(titlesOf(one))
     one.choices = rowsIn(reply.data.data).map((row, nth) => {
       const [id, title] = choiceOf(row, nth)
