@@ -1,5 +1,5 @@
 // The company's materials, in a tree by their sorts.
-import type { CatalogueGood } from '@/pages/common/workOrder/goods/extras'
+import type { CatalogueGood } from '../../goods/extras'
 
 export interface MaterialNode extends CatalogueGood {
   /** None below a material itself. */
