@@ -16,8 +16,11 @@ const place = ({ id }: Fields, name: string) => `${id as string} ${name}`
 
 /** For JSON.parse. */
 export function readCode(this: Fields, name: string, value: unknown) {
-  if (typeof value !== 'string' || !/^(-?[1-9]\d?|0)$/.test(value) || !isCode(name)) return value
-  if (this.id !== undefined) texts.set(place(this, name), value)
+  const isText = typeof value === 'string' && /^(-?[1-9]\d?|0)$/.test(value)
+  if (!(isText || typeof value === 'number') || !isCode(name)) return value
+  if (isText && this.id !== undefined) texts.set(place(this, name), value)
+  // It has been stored anew, or belongs to a record of another kind.
+  else texts.delete(place(this, name))
   return Number(value)
 }
 

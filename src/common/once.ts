@@ -3,7 +3,7 @@
 // ends it; meanwhile nothing is sent again without a look, and without the user's word.
 import { masked, showModal, takeToastBack } from '@/framework/dialogs'
 import { ownValue } from '@/platform/storage'
-import { Refusal, type Envelope, type Reply } from './commonRequest'
+import { Refusal, sessionEnded, type Envelope, type Reply } from './commonRequest'
 
 interface Place {
   /** Names what is changed: there is one doubt about it at a time. */
@@ -63,7 +63,7 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
     settle(about)
     return answer
   } catch (failure) {
-    if (failure instanceof Refusal) settle(about)
+    if (failure instanceof Refusal || failure === sessionEnded) settle(about)
     else {
       const done = await trace().catch(() => undefined)
       if (done) return done.answer

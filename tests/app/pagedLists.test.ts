@@ -1,5 +1,5 @@
 // Lists that come page by page, whatever their servers answer.
-import { defineComponent, h, nextTick, ref } from 'vue'
+import { defineComponent, h, KeepAlive, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import type { Reply } from '@/common/commonRequest'
 import LongList from '@/components/lists/LongList.vue'
@@ -206,12 +206,15 @@ async function showLong(count: number) {
     (all.value = Array.from({ length: count }, (_, nth) => `${name}第${nth}行`))
   show(count)
   const row = ({ row }: { row: string }) => h('p', { class: 'row', style: 'height: 100px; margin: 12px' }, row)
-  await showInPage(() => h(LongList<string>, { rows: all.value }, { default: row }))
+  const List = () => h(LongList<string>, { rows: all.value }, { default: row })
+  const tabs = [defineComponent(() => List), defineComponent(() => () => '另一页签')]
+  const tab = ref(0)
+  await showInPage(() => h(KeepAlive, () => h(tabs[tab.value])))
   await eventually(() => expect(rows()[0]).toBe('第0行'))
   const scroller = topPage.value!.scroller.value!
   scroller.style.overflowAnchor = 'none'
   const rowAt = (y: number) => document.elementFromPoint(100, scroller.getBoundingClientRect().top + y)?.textContent
-  return { show, scroller, rowAt }
+  return { show, scroller, rowAt, tab }
 }
 const step = 112
 
@@ -242,4 +245,16 @@ test.for([
   await eventually(() => expect(rowAt(20)).toBe('新第0行'))
   scroller.scrollTo(0, scroller.scrollHeight)
   await eventually(() => expect(rows().at(-1)).toBe(`新第${(after as number) - 1}行`))
+})
+
+test('a list that grew while another tab was in front has room for all its rows', async () => {
+  const { show, scroller, rowAt, tab } = await showLong(20)
+  tab.value = 1
+  await eventually(() => expect(rows()).toEqual([]))
+  show(500)
+  await nextTick()
+  tab.value = 0
+  await eventually(() => expect(rowAt(20)).toBe('第0行'))
+  scroller.scrollTo(0, 400 * step)
+  await eventually(() => expect(rowAt(20)).toBe('第400行'))
 })

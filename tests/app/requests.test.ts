@@ -1,5 +1,6 @@
 // How requests reach the servers and what becomes of their answers.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { asTheyCame, readCode } from '@/common/codes'
 import { ajax, client, get, getSilent, logClient, post, postSilent } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import * as util from '@/common/util'
@@ -87,6 +88,16 @@ test('unset parameters stay out, null goes empty, and every request is signed', 
   await get(accountType, { a: undefined, b: null, c: '', d: 0 })
   const requests = await atServers(world => world.requests)
   expect(requests.at(-1)?.query).toEqual({ b: '', c: '', d: '0' })
+})
+
+test('a code goes back as it came last, and as a number when the user has changed it', () => {
+  const arrive = (record: object) => JSON.parse(JSON.stringify(record), readCode) as object
+  const old = arrive({ id: 7, status: '1', no: '12' })
+  expect(old).toEqual({ id: 7, status: 1, no: '12' })
+  expect(asTheyCame(old)).toEqual({ id: 7, status: '1', no: '12' })
+  expect(asTheyCame({ ...old, status: 2 })).toEqual({ id: 7, status: 2, no: '12' })
+  arrive({ id: 7, status: 1 })
+  expect(asTheyCame(old)).toEqual(old)
 })
 
 test('a fault in the caller counts as a failed request', async () => {
