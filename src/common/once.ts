@@ -28,6 +28,7 @@ function since(before: string[] | null, now: string[] | null) {
   return before && now ? now.slice(0, known < 0 ? undefined : known) : []
 }
 
+/** Sends a change, unless it has been made. Fails without a reason when the user would rather wait. */
 export async function once<Answer>({ about, look, send, found }: Change<Answer>): Promise<Answer> {
   async function standing() {
     try {
@@ -54,7 +55,6 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
     const done = await trace()
     if (done) return done.answer
     const content = '上次提交的结果未知，可能仍在处理中。再次提交可能会重复，确定要再次提交吗？'
-    // Who would rather wait knows why nothing follows.
     if (!(await showModal({ content, confirmText: '再次提交' }))) return Promise.reject<Answer>(undefined)
   }
   note(about, before)

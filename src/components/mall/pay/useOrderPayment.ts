@@ -8,7 +8,7 @@ import type { PageAddress, Params } from '@/framework/pages'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import { goodsIn, latestOrders, ownLists, soldLists } from '../orders/latestOrders'
 import { pay, usePayment } from './usePayment'
-import { balance, payWays } from './ways'
+import { balance, payWays, type Way } from './ways'
 
 type Id = number | string
 
@@ -42,52 +42,56 @@ const toOrder = (orderNo: string): Next => ({
   params: { type: 'myOrder', orderNo },
 })
 
+const toOrders: Next = { address: '/pages/common/order/myOrder' }
+
 export function useOrderPayment() {
   const cart = useShopCartStore()
   const { paying, alone } = usePayment()
 
-  /** Whatever a pre-order needs beyond its payment is done by `placed`, and the order counts as made only then. */
+  /** Says nothing when the order was refused. */
+  async function send(data: OrderData, { endpoint, settled }: Way, placed?: () => Promise<unknown>) {
+    let following: Promise<unknown> | undefined
+    const ending = await pay({
+      settled,
+      amount: data.payMoney,
+      send: () => post(service.purchase[endpoint], data),
+      placed() {
+        following = placed?.()
+        // It is waited for below, after the user has paid.
+        following?.catch(() => {})
+      },
+    })
+    await following
+    if (!ending) return
+    cart.CLEAR_READY_SKUS()
+    const { payment, orderNo } = ending
+    if (payment !== 'paid') return orderNo ? toOrder(orderNo) : toOrders
+    const params = { type: settled.finish, siteId: data.districtId }
+    return { address: '/pages/common/purchase/orderFinish', params } as const
+  }
+
+  /** What else a new order needs is done by `placed`: without it nothing counts as ordered. */
   async function order(data: OrderData, placed?: () => Promise<unknown>): Promise<Next | undefined> {
     const chosen = payWays[Number(data.paymentType)]
     if (!chosen) return void showMessage('当前版本不支持该付款方式，请更新应用', 'fail')
-    const { endpoint, settled } = data.orderNo && chosen.ownOrdersOnly ? payWays[balance]! : chosen
-    return once({
-      // Of a pre-order it is known what the order holds.
-      ...(data.orderNo
-        ? { about: `pre-order ${data.orderNo}`, look: () => latestOrders(ownLists, goodsIn(data.goodsShoppings)) }
-        : { about: 'order', look: () => latestOrders(ownLists) }),
-      async send() {
-        let following: Promise<unknown> | undefined
-        const ending = await pay({
-          settled,
-          amount: data.payMoney,
-          send: () => post(service.purchase[endpoint], data),
-          placed() {
-            following = placed?.()
-            // It is waited for below, after the user has paid.
-            following?.catch(() => {})
-          },
-        })
-        await following
-        if (!ending) {
-          // Prices and stock may be others by now.
-          if (!data.orderNo) await cart.refresh()
-          return
-        }
-        cart.CLEAR_READY_SKUS()
-        const { payment, orderNo } = ending
-        if (payment !== 'paid') return orderNo ? toOrder(orderNo) : { address: '/pages/common/order/myOrder' }
-        const params = { type: settled.finish, siteId: data.districtId }
-        return { address: '/pages/common/purchase/orderFinish', params }
-      },
+    const isPreOrder = !!data.orderNo
+    const way = isPreOrder && chosen.ownOrdersOnly ? payWays[balance]! : chosen
+    const next = await once<Next | undefined>({
+      about: isPreOrder ? `pre-order ${data.orderNo}` : 'order',
+      // What a cart holds may change before it is ordered again; a pre-order stays as it is.
+      look: () => latestOrders(ownLists, isPreOrder ? goodsIn(data.goodsShoppings) : undefined),
+      send: () => send(data, way, placed),
       async found([orderNo]) {
         await placed?.()
-        if (!data.orderNo) void cart.refresh()
-        const content = '订单已生成，请在我的订单中查看'
+        if (!isPreOrder) void cart.refresh()
+        const content = `订单已生成，请在我的订单中查看${isPreOrder ? '' : '。\n未下单的商品仍在购物车中'}`
         await showModal({ content, showCancel: false, confirmText: '查看订单', markClose: false })
         return toOrder(orderNo)
       },
     })
+    // Prices and stock may be others by now.
+    if (!next && !isPreOrder) await cart.refresh()
+    return next
   }
 
   /** An agent orders for a customer, who then confirms and pays. */

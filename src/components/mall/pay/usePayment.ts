@@ -9,7 +9,7 @@ import { usePaymentsStore, type Due } from '@/store/modules/payments'
 import { dueOf, toPay } from '../orders/order'
 import BalanceTip from './BalanceTip.vue'
 import { showPayee, type PayeeAnswer } from './payee'
-import { byTransfer, inAlipay, payWays } from './ways'
+import { byTransfer, inAlipay, type Way } from './ways'
 
 /** What the servers answer to the various requests. */
 interface Prepared extends PayeeAnswer {
@@ -24,7 +24,7 @@ export interface Ending {
 }
 
 interface Asked {
-  settled: NonNullable<(typeof payWays)[number]>['settled']
+  settled: Way['settled']
   amount: number | string
   /** The servers prepare the payment, or take it. */
   send(): Promise<Reply<Envelope<Prepared | string | null>>>

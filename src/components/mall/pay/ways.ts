@@ -15,7 +15,7 @@ export const byTransfer = { finish: 1, again: 'offlinePayAgain' } satisfies Sett
 const fromAccount: Settlement = { finish: 2 }
 const fromBalance: Settlement = { finish: 2, explains: true }
 
-interface Way {
+export interface Way {
   name: string
   icon: string
   colour: string
