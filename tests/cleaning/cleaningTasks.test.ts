@@ -4,8 +4,10 @@ import { remaining, type Task, type TaskRow } from '@/components/tasks/task'
 import TaskItem from '@/components/tasks/TaskItem.vue'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
+import { usePropertyStore } from '@/store/modules/property'
 import type { Rule, Task as StoredTask } from '../../sandbox/people/tasks'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { lose } from '../support/lostAnswer'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -224,7 +226,10 @@ test('buildings offer their floors, and these their restrooms; each choice narro
 })
 
 test('a cleaner declares a task for a device of the restroom that they have chosen last', async () => {
-  await openApp('/pages/cleaning/children/task/children/declare', 'cleaner')
+  // The home knows the site.
+  await openApp('/pages/cleaning/index', 'cleaner')
+  await eventually(() => expect(usePropertyStore().siteId).toBeTruthy())
+  openPage('/pages/cleaning/children/task/children/declare')
   const pick = async (row: string, choice: string) => {
     await top().getByText(row, { exact: true }).first().click()
     await top().getByRole('button', { name: choice }).first().click()
@@ -250,11 +255,14 @@ test('a cleaner declares a task for a device of the restroom that they have chos
   await trouble(declaring, { body: { code: 1, err: '该设备已有任务' } })
   await button('提交').click()
   await said('该设备已有任务')
-  await trouble(declaring)
+  await lose(declaring, '/assignment/queryAssignment', () => button('提交').click())
   await button('提交').click()
+  await page.getByRole('button', { name: '知道了' }).click()
   await eventually(() =>
     expect(topPage.value).toMatchObject({ path: 'pages/cleaning/index', query: { type: 'declare' } }),
   )
   await expect.element(card('A座F1女厕').first().getByText('纸道清理')).toBeVisible()
-  expect((await sentTo(declaring)).at(-1)!.body).toMatchObject({ toiletId: 101112 })
+  const [, sent, ...again] = await sentTo(declaring)
+  expect(sent.body).toMatchObject({ toiletId: 101112 })
+  expect(again).toEqual([])
 })
