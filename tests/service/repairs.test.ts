@@ -64,6 +64,11 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   const [, { body }] = await sentTo('/equipmentRepair/updateRepairRecord')
   expect(body).toMatchObject({ memo: '更换机芯，测试100%正常', accessoryId: 1, chipCode: 'JX-778' })
   expect(await sentTo('/accessory/addAccessoryUseLog')).toHaveLength(1)
+
+  await top().getByLabelText('的操作').click()
+  await page.getByRole('dialog').getByText('删除', { exact: true }).click()
+  await said('删除成功')
+  await expect.element(text('+ 添加故障点和处理措施')).toBeVisible()
 })
 
 test('who goes back without a choice leaves no record behind, and finds no former choice the next time', async () => {
