@@ -69,6 +69,7 @@ export function detailOf(world: World, device: Device, { roleId }: Account) {
     voiceVersion: 'VO1.4',
     runlMode: 0,
     hardwarePosition: device.positionId ? 1 : 99,
+    ...device.mounting,
     districtName: site.districtName,
     propertyName: site.propertyName,
   }
