@@ -167,6 +167,21 @@ test('alarm values lead the values at which a task is done, for one detector or 
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
 })
 
+test('fields that are only looked at keep what the servers hold', async () => {
+  await atServers(world => {
+    Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, { pm10: 0, pm10Finish: 9 })
+  })
+  await control()
+  await button('参数设置').click()
+  const alarm = top().getByPlaceholder('请输入报警值').nth(2)
+  const finish = top().getByPlaceholder('请输入任务完成值').first()
+  await alarm.click()
+  await finish.click()
+  await alarm.click()
+  await expect.element(alarm).toHaveValue('0')
+  await expect.element(finish).toHaveValue('9')
+})
+
 test('a missing alarm value is told before the whole site is asked about', async () => {
   await atServers(world => void (world.of<AirDetector[]>('airDetectors')[0].settings.temp = null as never))
   await control()
