@@ -81,7 +81,7 @@ business.post('/hardwareClearLog/sethardwareClearLog', call => {
   const device = ownDevice(call, body)
   const record = begunAt(world, device.snCode)
   if (body.id && Number(body.id) !== record.id) refuse('该清理记录已结束')
-  const { beforeCleanPicurl = '', afterCleanPicurl = '', fileNameList = [], memo = '' } = body
+  const { beforeCleanPicurl = '', afterCleanPicurl = '', fileNameList = [], memo = record.memo } = body
   if (Number(body.status) !== 1)
     return void Object.assign(record, { beforeCleanPicurl, afterCleanPicurl, fileNameList, memo })
   mustBeProved(call)

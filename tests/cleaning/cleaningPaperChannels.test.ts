@@ -56,7 +56,9 @@ test('a cleaner proves with two photos that a channel is clean, which ends the t
 test('who only looks leaves a begun cleaning as it is; a photo is kept before the system may end the app', async () => {
   const begun = { id: 1, beforeCleanPicurl: '/before.jpg', afterCleanPicurl: '', fileNameList: [], memo: '毛刷已换' }
   const held = () =>
-    atServers(world => world.of<Map<string, { afterCleanPicurl: string }>>('begunClearings').get('X1230100001'))
+    atServers(world =>
+      world.of<Map<string, { afterCleanPicurl: string; memo: string }>>('begunClearings').get('X1230100001'),
+    )
   await atServers((world, begun) => world.of<Map<string, object>>('begunClearings').set('X1230100001', begun), begun)
   await open('property', { parms: record })
   await expect.element(photo()).toBeVisible()
@@ -69,6 +71,7 @@ test('who only looks leaves a begun cleaning as it is; a photo is kept before th
   await expect.element(photo().nth(1)).toBeVisible()
   inForeground.value = false
   await expect.poll(async () => (await held())?.afterCleanPicurl).toBeTruthy()
+  expect((await held())?.memo).toBe('毛刷已换')
   expect(await sentTo(save)).toHaveLength(1)
   inForeground.value = true
 })
