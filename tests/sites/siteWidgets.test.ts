@@ -26,11 +26,19 @@ test('statistics of today are still to come', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: leapDay })
   const heard: string[] = []
   await showInPage(() => h(StatisticsDay, { onGetDate: (day: string) => heard.push(day) }))
-  await page.top().getByText('2024-02-29').click()
-  await page.getByRole('button', { name: '03', exact: true }).first().click()
-  await page.getByRole('button', { name: '确认' }).click()
+  const pickMarch = async () => {
+    await page.top().getByText('2024-02-29').click()
+    await page.getByRole('button', { name: '03', exact: true }).first().click()
+    await page.getByRole('button', { name: '01', exact: true }).last().click()
+    await page.getByRole('button', { name: '确认' }).click()
+  }
+  await pickMarch()
   await said('暂不支持当日数据查询，可于次日查询')
   expect(heard).toEqual(['2024-02-29'])
+
+  vi.setSystemTime(new Date(2024, 2, 2))
+  await pickMarch()
+  await expect.poll(() => heard).toEqual(['2024-02-29', '2024-03-01'])
 })
 
 test('a finger that rests on a restroom is no tap', async () => {
