@@ -1,14 +1,12 @@
 // The home of agents, property managers and operation staff.
 import { expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
-import { overlays } from '@/framework/dialogs'
 import { emit, listen, type AppEvents } from '@/framework/events'
 import { goBack, pageStack, userGoesBack } from '@/framework/pages'
 import { pageTable } from '@/pageTable'
 import { useCommonStore, type MenuGroup } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
 import type { Message } from '../../sandbox/people/messages'
-import { atServers, eventually, openApp, page, people, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, people, said, trouble } from '../support/app'
 
 const home = '/pages/index/index'
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
@@ -50,12 +48,11 @@ test('whoever may not scan at the current site is told so', async () => {
   expect(pageStack).toHaveLength(1)
 })
 
-test('as long as the site is on its way, nobody is told that they may not scan there', async () => {
+test('as long as the site is on its way, who scans is told just that', async () => {
   await trouble('/agent/selectDefaultDistrict', { silent: true })
   await openApp(home, 'agent')
   await button('扫码').click()
-  await nextTick()
-  expect(overlays.toast).toBeUndefined()
+  await said('尚未获取到站点，请稍后重试')
 })
 
 test('each visit to the scan page gets one answer, and none that another page asked for', async () => {
