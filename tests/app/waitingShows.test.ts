@@ -22,3 +22,27 @@ test('a tap that waits for the servers shows until they answer', async () => {
   await expect.element(line).not.toBeInTheDocument()
   expect(document.querySelector('[data-working]')).toBeNull()
 })
+
+test.for([
+  {
+    path: '/pages/common/integral/integral?districtId=101',
+    late: '/my/getUnclaimedUserPoint',
+    arrived: '上班打卡',
+    below: '兑换专区',
+  },
+  {
+    path: '/pages/cleaning/children/scan/children/fault?no=X1230100001',
+    late: '/assignment/queryAssignmentType',
+    arrived: '不出纸',
+    below: '上传图片',
+  },
+])('$arrived arrives late and leaves $below in its place', async ({ path, late, arrived, below }) => {
+  await trouble(late, { delay: 500 })
+  await openApp(path, 'cleaner')
+  const heading = page.top().getByRole('heading', { name: below })
+  await expect.element(heading).toBeVisible()
+  expect(page.top().getByText(arrived).query()).toBeNull()
+  const { top } = heading.element().getBoundingClientRect()
+  await expect.element(page.top().getByText(arrived)).toBeVisible()
+  expect(Math.abs(heading.element().getBoundingClientRect().top - top)).toBeLessThan(10)
+})
