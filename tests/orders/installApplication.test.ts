@@ -8,6 +8,7 @@ import {
 } from '@/pages/common/workOrder/installWorkOrder/application/application'
 import { emptyLine, type DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
+import { lose } from '../support/lostAnswer'
 
 interface Order extends Application {
   orderState: number
@@ -150,6 +151,17 @@ test('a new application is sent as it was filled in', async () => {
       devicePayFlagName: '是',
     },
   ])
+})
+
+test('an application whose answer was lost is there once', async () => {
+  await openApp(`${folder}/addInstallApplication`, 'agent')
+  await pickSite('朝阳公园')
+  await button('暂存').click()
+  await lose('/installOrder/tempSave', '/installOrder/applyPageList', confirm)
+  await button('暂存').click()
+  await confirm()
+  await page.getByRole('button', { name: '知道了' }).click()
+  expect(await applications('tempSave')).toHaveLength(1)
 })
 
 test('a draft is taken up where it was left; putting it aside again asks for its site only', async () => {
