@@ -25,7 +25,7 @@ interface Options<Data, Given extends unknown[]> {
   /** What is wrong with the input, if anything; nothing is asked or sent then. */
   check?(): Wrong | Promise<Wrong>
   /** A question before anything is sent, or several one after the other; a function names what it is about. */
-  ask?: Question | readonly Question[] | ((...given: Given) => Question)
+  ask?: Question | readonly Question[] | ((...given: Given) => Question | readonly Question[])
   /** Blocks the page until the answer is there, with a title if it has one. */
   mask?: true | string
   /** Said on success. */
@@ -69,10 +69,11 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   async function submit(...given: Given) {
     const row = options.each?.(...given)
     if (underWay.has(row)) return
+    // What is missing may be on its way.
+    if (options.back && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
     const checked = options.check?.()
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
-    if (options.back && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
     underWay.add(row)
     let sent = false
     try {
