@@ -27,17 +27,25 @@ test('a site chosen quickly never shows the figures of the former one', async ()
   await expect.element(title()).toHaveTextContent('湖滨银泰')
 })
 
-test('the home follows when its site is renamed or deleted', async () => {
+test('the home follows when its site is renamed or deleted, not when it is refused for a moment', async () => {
   await openApp(home, 'agent')
   await expect.element(title()).toHaveTextContent('武林广场地铁站')
   await changeSite({ districtName: '武林广场东站' })
   emit('siteUpdata', { site: true })
   await expect.element(title()).toHaveTextContent('武林广场东站')
+  async function comeBack() {
+    openPage('/pages/common/aboutUs/aboutUs')
+    await eventually(() => expect(topPage.value?.shown).toBe(true))
+    goBack()
+  }
+  await trouble('/district/queryDistrictById', { body: { code: 1, err: '系统繁忙' } })
+  await comeBack()
+  await eventually(async () => expect(await sentTo('/agent/selectDistrictsToPush')).toHaveLength(1))
+  await expect.element(title()).toHaveTextContent('武林广场东站')
+  await trouble('/district/queryDistrictById')
   // On another phone: this one sees it when the home comes back.
   await atServers(world => void world.of<Site[]>('sites').shift())
-  openPage('/pages/common/aboutUs/aboutUs')
-  await eventually(() => expect(topPage.value?.shown).toBe(true))
-  goBack()
+  await comeBack()
   await expect.element(title()).toHaveTextContent('西湖断桥公园')
   expect(getStored('currentSite')).toMatchObject({ id: 102 })
 })
