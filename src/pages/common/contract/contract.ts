@@ -78,7 +78,7 @@ export function rightsOf({ contractStatus, todoFlag, renewed, createId, saleId }
 
 const { pageList } = service.contract
 
-export const contracts: RecordKind<Contract> = {
+export const contracts = {
   id: 'id',
   title: '合同管理',
   add: { label: '+ 新增合同', open: () => openPage('/pages/common/contract/children/addContract') },
@@ -124,4 +124,4 @@ export const contracts: RecordKind<Contract> = {
     load: (keyword, page) => post(pageList, { tab: -1, keyword, page, rows: 20 }),
   },
   card: ContractItem,
-}
+} satisfies RecordKind<Contract>

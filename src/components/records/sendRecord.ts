@@ -1,0 +1,19 @@
+import md5 from 'blueimp-md5'
+import { post } from '@/common/commonRequest'
+import { newestFirst, sentOnce } from '@/common/once'
+import { read, type PageOf } from '@/composables/usePagedList'
+
+interface Stored {
+  id?: number | string
+}
+
+/**
+ * Sends a record as it was filled in. A new one must not come into being twice, so `latest` gives those among which it
+ * would show; of one that they hold already the servers say so themselves.
+ */
+export function sendRecord(url: string, form: Stored, latest: () => PageOf<Required<Stored>>) {
+  const store = () => post(url, form)
+  if (form.id) return store()
+  const look = async () => newestFirst(read<Stored>((await latest()).data, '').found)
+  return sentOnce(() => ({ about: `${url} ${md5(JSON.stringify(form))}`, look }), store)()
+}
