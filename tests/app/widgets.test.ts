@@ -154,6 +154,16 @@ test.for<[what: string, before: Row, after: Row, reported: (string | undefined)[
   expect(seen).toEqual(reported)
 })
 
+test('a form row without choices reports none', async () => {
+  const choices: unknown[] = []
+  await showInPage(() => h(SelectCom, { title: '厕位', onItemFun: ({ item }) => choices.push(item) }))
+  await page.top().getByText('请选择厕位').click()
+  await expect.element(page.getByText('暂无数据')).toBeVisible()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect.element(page.getByText('暂无数据')).not.toBeVisible()
+  expect(choices).toEqual([])
+})
+
 test('a form row takes the site from the page of the sites, and keeps the old one when the form refuses', async () => {
   const site = ref<number | string>('')
   const choices: unknown[] = []
