@@ -15,7 +15,7 @@ interface Message {
 export interface ModalOptions {
   title?: string
   /** What the question is about. */
-  about?: string
+  about?: string | null
   content: string
   showCancel?: boolean
   cancelText?: string

@@ -27,8 +27,8 @@ export function useOrderActions(look: () => unknown) {
     const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
     const send = () => get(service.order[settled.again], { orderNo })
     const ending = await alone(() => pay({ settled, amount: payMoney, due: dueOf(order), send }))
-    if (settled === inAlipay && ending?.payment === 'paid') emit('orderChanged', { orderNo })
-    else if (settled === inAlipay || !ending) await look()
+    // The mall may hear of the money later: until then the order stays where it is.
+    if (settled === inAlipay || !ending) await look()
   }
 
   async function confirm(order: MallOrder) {
@@ -50,7 +50,7 @@ export function useOrderActions(look: () => unknown) {
     if (acting.has(order.orderNo)) return
     acting.add(order.orderNo)
     try {
-      if (ask && !(await showModal({ confirmText: '确认', markClose: true, ...ask }))) return
+      if (ask && !(await showModal({ about: order.orderNo, confirmText: '确认', markClose: true, ...ask }))) return
       await (name === 'pay' ? payAgain(order) : name === 'confirm' ? confirm(order) : send(name, order))
     } finally {
       acting.delete(order.orderNo)
