@@ -237,9 +237,15 @@ test.for<[what: string, pick: (params: Params) => Promise<unknown>, answer: unkn
 })
 
 test('agents narrow their sites by city and label; the site that they choose is the current one from then on', async () => {
+  const lists = ['/agent/selectDistricts', '/customerManagement/districtLableList']
+  for (const list of lists) await trouble(list, { status: 500 })
   await openApp('/pages/agent/children/index/selectSiteNew?districtId=101', 'agent')
   const labels = () => [...document.querySelectorAll('.page.top .tags button')].map(({ textContent }) => textContent)
   const top = page.top()
+  const retry = top.getByRole('button', { name: '重新加载' })
+  await expect.element(retry).toBeVisible()
+  for (const list of lists) await trouble(list)
+  await retry.click()
   await top.getByRole('button', { name: '商场', exact: true }).click()
   await expect.element(top.getByText('站点总数：12')).toBeVisible()
   expect(labels().slice(0, 4)).toEqual(['商场', '重点站点', '景区', '交通枢纽'])
