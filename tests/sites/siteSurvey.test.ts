@@ -255,6 +255,20 @@ test.for([
   await said(answer)
 })
 
+test('a building whose answer got lost shows when it is added again', async () => {
+  await open(101)
+  await top.getByLabelText('设置楼座').click()
+  const add = () => top.getByText('添加', { exact: true }).click()
+  await trouble('/siteSurvey/addBuilding', { lost: true })
+  await top.getByPlaceholder('自定义楼座名称').fill('C座')
+  await add()
+  await said('网络连接异常，请确保网络良好')
+  await trouble('/siteSurvey/addBuilding')
+  await add()
+  await said('该楼座名称已存在')
+  await expect.element(top.getByLabelText('楼座名称').nth(3)).toHaveValue('C座')
+})
+
 test('the map is moved under its pin; what is stored is the last point with its own address', async () => {
   await open(101)
   const build = { id: 1011, name: 'A座', isLocation: true, latitude: 30.2741, longitude: 120.1551 }
