@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
+import { lose } from '../support/lostAnswer'
 
 const list = '/pages/common/safeCheck/index'
 const newOne = '/pages/common/safeCheck/addSafeCheck'
@@ -39,10 +40,17 @@ test('a batch is inspected and heads the list; what a major inspection needs is 
   await top().getByRole('button', { name: '大保养' }).click()
   await confirm()
   await said('电池内阻不能为空')
-  await top().getByRole('button', { name: '小保养' }).click()
-  await confirm()
+  const add = '/batteryInspection/add'
+  const finish = async () => {
+    await top().getByRole('button', { name: '小保养' }).click()
+    await confirm()
+  }
+  await lose(add, '/batteryInspection/pageList', finish)
+  await finish()
+  await page.getByRole('button', { name: '知道了' }).click()
   await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))
-  const [{ body }] = await sentTo('/batteryInspection/add')
+  const [{ body }, ...again] = await sentTo(add)
+  expect(again).toEqual([])
   expect(body).toMatchObject({
     checkType: 0,
     districtId: 120,

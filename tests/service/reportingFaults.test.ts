@@ -5,6 +5,7 @@ import { openPage, pageStack, topPage } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { lose } from '../support/lostAnswer'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -163,11 +164,17 @@ test('a changed part is recorded with its reason and, where it bears one, its nu
   await top.getByText('更换完成').click()
   await said('请输入新机芯编号')
   await top.getByPlaceholder('请录入新机芯编号').fill('JX-7')
-  await top.getByText('更换完成').click()
-  await expect.element(page.getByText('确定更换“机芯”吗？')).toBeVisible()
-  await page.getByText('确定', { exact: true }).click()
+  const finish = async () => {
+    await top.getByText('更换完成').click()
+    await expect.element(page.getByText('确定更换“机芯”吗？')).toBeVisible()
+    await page.getByText('确定', { exact: true }).click()
+  }
+  await lose('/accessory/addAccessoryUseLog', '/accessory/accessoryUseLogList', finish)
+  await finish()
+  await page.getByRole('button', { name: '知道了' }).click()
   await said('更换成功')
-  const [{ body }] = await sentTo('/accessory/addAccessoryUseLog')
+  const [{ body }, ...again] = await sentTo('/accessory/addAccessoryUseLog')
+  expect(again).toEqual([])
   expect(body).toEqual({
     accessoryId: 1,
     accessoryName: '机芯',
