@@ -7,6 +7,7 @@ interface Order {
   id: number
   installOrderNo: string
   orderState: number
+  cooperateUser: { userId: number; userName: string }[]
   processOut: { operationTheme: number; memo: string; userName: string }[]
 }
 const [toAudit, toDispatch, working] = [0, 2, 5]
@@ -21,11 +22,14 @@ const orderIn = (state: number) =>
 const stored = (id: number) =>
   atServers((world, id) => world.of<Order[]>('installOrders').find(order => order.id === id)!, id)
 
-/** Opens an action from the first card that offers it. */
-async function start(action: string, state: number, as: keyof typeof people) {
+/** Opens an action from the first card that offers it; something may happen while the list is there. */
+async function start(action: string, state: number, as: keyof typeof people, meanwhile?: (id: number) => unknown) {
   const order = await orderIn(state)
   await openApp(folder, as)
-  await page.top().getByRole('button', { name: action }).first().click()
+  const button = page.top().getByRole('button', { name: action }).first()
+  await expect.element(button).toBeVisible()
+  await meanwhile?.(order.id)
+  await button.click()
   await eventually(() => expect(pageStack.at(-1)?.query.id).toBe(String(order.id)))
   await expect.element(page.top().getByText(order.installOrderNo)).toBeVisible()
   return order.id
@@ -106,8 +110,13 @@ test('a dispatcher picks the day and the staff', async () => {
   expect(body).toMatchObject({ auditState: '1', memo: '', cooperateUser: [], maintenanceUser: [{ userId: 7 }, {}] })
 })
 
-test('who works on an order chooses anew who helps', async () => {
-  await start('装机协同', working, 'installer')
+test('who works on an order chooses anew who helps, beside those whom others have just chosen', async () => {
+  await start('装机协同', working, 'installer', id =>
+    atServers((world, id) => {
+      const [order] = world.of<Order[]>('installOrders').filter(order => order.id === id)
+      order.cooperateUser = [{ userId: 8, userName: '新来的' }]
+    }, id),
+  )
   await expect.element(text('吴安装')).toBeVisible()
   await text('协同人员').click()
   await expect.element(page.top().getByRole('checkbox', { name: '赵运维' })).not.toBeChecked()
@@ -118,7 +127,7 @@ test('who works on an order chooses anew who helps', async () => {
   await eventually(async () =>
     expect((await sentTo('/installOrder/installAndCooperate'))[0].body).toMatchObject({
       maintenanceUser: [{ userName: '吴安装' }],
-      cooperateUser: [{ userName: '赵运维', mobile: '13800000004' }, { userName: '郑主管' }],
+      cooperateUser: [{ userName: '赵运维', mobile: '13800000004' }, { userName: '新来的' }],
     }),
   )
 })

@@ -1,5 +1,9 @@
 // What lists know of install, removal and move orders alike: who works on them, and what may be done to them.
+import { quietDataOf } from '@/common/commonRequest'
 import type { CardKind } from '@/components/records/kind'
+import { rowsIn } from '@/composables/useRows'
+import type { PageOf } from '@/composables/usePagedList'
+import { masked } from '@/framework/dialogs'
 import { store } from '@/platform/storage'
 import type { DispatchUser } from '@/components/people/staff'
 
@@ -34,6 +38,8 @@ type Action = 'audit' | 'edit' | 'cooperate' | 'dispatch' | 'finish' | 'cancel'
 /** The buttons of their cards, in order; each opens a page of the kind. */
 export const workedActions = <Row extends WorkedRow>(
   cooperation: string,
+  /** Finds the order in the list as it is now. */
+  find: (order: Row) => PageOf<Row>,
   open: Record<Action, (order: Row) => unknown>,
 ): CardKind<Row>['actions'] => [
   { flag: 'auditButton', label: '审核', open: open.audit },
@@ -42,8 +48,10 @@ export const workedActions = <Row extends WorkedRow>(
     flag: 'cooperateWithButton',
     label: cooperation,
     tone: 'info',
-    open(order) {
-      store('currentCooperateOrder', order)
+    async open(order) {
+      // Who works on it somebody else may have changed since the list came.
+      const found = await masked(quietDataOf(find(order)))
+      store('currentCooperateOrder', rowsIn(found?.rows).find(({ id }) => id === order.id) ?? order)
       open.cooperate(order)
     },
   },

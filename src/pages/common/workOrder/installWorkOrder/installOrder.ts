@@ -37,6 +37,8 @@ const editDraft = to('tempApplication', both)
 const editReturned = to('orderReturnEdit', both)
 
 const { applyPageList } = service.installOrder
+const find = (name: string, page: number) =>
+  post(applyPageList, { name, orderState: -1, installType: -1, page, rows: 20 })
 
 export const installOrder = {
   id: 'id',
@@ -78,7 +80,7 @@ export const installOrder = {
     open: () => openPage('/pages/common/workOrder/installWorkOrder/installOrderSearch'),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\装机工单号',
     history: 'installOrders',
-    load: (name, page) => post(applyPageList, { name, orderState: -1, installType: -1, page, rows: 20 }),
+    load: find,
   },
   head: order => ({
     name: order.applyUserName,
@@ -106,7 +108,7 @@ export const installOrder = {
   },
   badge: order => states[order.orderState],
   open: to('workOrderDetail', both),
-  actions: workedActions('装机协同', {
+  actions: workedActions('装机协同', ({ installOrderNo }) => find(installOrderNo, 1), {
     audit: to('workOrderAudit'),
     edit: order => (order.orderState === 9 ? editDraft : editReturned)(order),
     cooperate: to('workCooperate'),

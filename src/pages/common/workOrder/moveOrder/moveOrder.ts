@@ -32,6 +32,7 @@ const both = ({ id, orderNo }: MoveRow) => ({ id, orderNo })
 const [draft, again] = [to('tempApplication', both), to('editMoveOrder', both)]
 
 const { applyPageList } = service.moveOrder
+const find = (name: string, page: number) => post(applyPageList, { name, page, rows: 20, orderState: -1 })
 const hint = '公司名称\\项目名称\\申请人\\移机人员\\协同人员\\移机单号搜索'
 
 export const moveOrder = {
@@ -59,7 +60,7 @@ export const moveOrder = {
     open: () => openPage('/pages/common/workOrder/moveOrder/searchMoveOrder'),
     hint,
     history: 'moveOrders',
-    load: (name, page) => post(applyPageList, { name, page, rows: 20, orderState: -1 }),
+    load: find,
   },
   head: order => ({ name: order.applyUserName, about: [order.agentName] }),
   rows(order) {
@@ -83,7 +84,7 @@ export const moveOrder = {
   },
   badge: order => states[order.orderState],
   open: to('workOrderDetail', both),
-  actions: workedActions('移机协同', {
+  actions: workedActions('移机协同', ({ orderNo }) => find(orderNo, 1), {
     audit: to('moveOrderAudit'),
     edit: order => (order.orderState === 0 ? draft : again)(order),
     cooperate: to('moveOrderCooperate'),

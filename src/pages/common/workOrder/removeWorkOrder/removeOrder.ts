@@ -32,6 +32,7 @@ const to = recordPages<RemoveRow>('/pages/common/workOrder/removeWorkOrder', 'di
 const both = ({ id, withdrawOrderNo }: RemoveRow) => ({ id, withdrawOrderNo })
 
 const { applyPageList } = service.withdrawOrder
+const find = (name: string, page: number) => post(applyPageList, { name, page, rows: 20, orderState: -1, type: -1 })
 
 export const removeOrder = {
   id: 'id',
@@ -67,7 +68,7 @@ export const removeOrder = {
     open: () => openPage('/pages/common/workOrder/removeWorkOrder/removeOrderSearch'),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\撤机单号搜',
     history: 'removeOrders',
-    load: (name, page) => post(applyPageList, { name, page, rows: 20, orderState: -1, type: -1 }),
+    load: find,
   },
   head: order => ({
     name: order.applyUserName,
@@ -91,7 +92,7 @@ export const removeOrder = {
   },
   badge: order => states[order.orderState],
   open: to('workOrderDetail', both),
-  actions: workedActions('撤机协同', {
+  actions: workedActions('撤机协同', ({ withdrawOrderNo }) => find(withdrawOrderNo, 1), {
     audit: to('workOrderAudit', ({ id, withdrawOrderNo }) => ({ id, orderNo: withdrawOrderNo })),
     edit: to('orderReturnEdit', both),
     cooperate: to('workCooperate'),
