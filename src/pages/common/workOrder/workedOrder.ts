@@ -4,6 +4,7 @@ import type { CardKind } from '@/components/records/kind'
 import { rowsIn } from '@/composables/useRows'
 import type { PageOf } from '@/composables/usePagedList'
 import { masked } from '@/framework/dialogs'
+import { topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import type { DispatchUser } from '@/components/people/staff'
 
@@ -49,8 +50,10 @@ export const workedActions = <Row extends WorkedRow>(
     label: cooperation,
     tone: 'info',
     async open(order) {
+      const asker = topPage.value
       // Who works on it somebody else may have changed since the list came.
       const found = await masked(quietDataOf(find(order)))
+      if (topPage.value !== asker) return
       store('currentCooperateOrder', rowsIn(found?.rows).find(({ id }) => id === order.id) ?? order)
       open.cooperate(order)
     },
