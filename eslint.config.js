@@ -1,17 +1,6 @@
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
-
-// A file imports from its own floor or those before it.
-const floors = [['platform'], ['framework'], ['common', 'store', 'utils'], ['composables'], ['components'], ['pages']]
-const without = (files, names, message) => ({
-  files,
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      { patterns: [{ group: names.flatMap(name => [`@/${name}`, `@/${name}/**`]), message }] },
-    ],
-  },
-})
+import floors from './scripts/floors.js'
 
 export default ts.config(
   { ignores: ['dist', 'android', 'ios'] },
@@ -29,13 +18,10 @@ export default ts.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
     },
   },
-  ...floors.map((names, nth) =>
-    without(
-      names.map(name => `src/${name}/**`),
-      // Pages reach what lies beside them by "./"; what two features need moves to the components.
-      floors.slice(Math.min(nth + 1, floors.length - 1)).flat(),
-      'This lies on a floor above, or belongs to another feature: see "Floors" in CONTRIBUTING.md.',
-    ),
-  ),
-  without(['src/pages/login/login.vue'], ['components', 'pages'], 'The first download holds nothing but this page.'),
+  { files: ['src/**'], plugins: { house: { rules: { floors } } }, rules: { 'house/floors': 'error' } },
+  {
+    files: ['src/**'],
+    ignores: ['src/components/kit.ts', 'src/components/search/Search.vue'],
+    rules: { 'no-restricted-imports': ['error', { name: 'vant', message: 'Take widgets from @/components/kit.' }] },
+  },
 )

@@ -4,6 +4,7 @@ import { overPage, selfOpened } from './overPage'
 import 'vant/lib/index.css'
 
 export * from 'vant'
+export { default as Icon } from '@/framework/Icon.vue'
 export { default as Search } from '@/components/search/Search.vue'
 export { default as Stepper } from '@/components/forms/Stepper.vue'
 

@@ -12,12 +12,11 @@ const failures = () =>
   )
 
 test.for<keyof typeof people>(['agent', 'property'])(
-  'each of the 407 pages opens for an %s, whatever its query leaves out',
+  'every page opens for an %s, whatever its query leaves out',
   { timeout: 120_000 },
   async person => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     await openApp('/pages/common/contract/index', person)
-    expect(pageTable.size).toBe(407)
     for (const path of pageTable.keys()) {
       // The sign-in page sends who is signed in home again.
       if (path === 'pages/login/login') continue

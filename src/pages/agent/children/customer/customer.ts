@@ -1,5 +1,5 @@
 // A customer of an agent: a property company with its sites.
-import type { ImageContract } from '@/components/contract/imageContract'
+import type { ImageContract } from '@/components/imageContracts/imageContract'
 import { heldOf, without } from '@/components/forms/held'
 import type { SiteRecord } from './site/site'
 
