@@ -121,6 +121,8 @@ test('a large file goes up by itself, a refused or unknown one not at all', asyn
   await expect.element(text('盖章件.PDF')).toBeVisible()
   expect(await sentTo('/contract/uploadFile')).toHaveLength(1)
   expect(await sentTo('/contract/uploadFileBase64')).toHaveLength(1)
+  history.back()
+  await expect.element(page.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
 })
 
 test('contracts are found by a word, and the latest twenty words are kept', async () => {
