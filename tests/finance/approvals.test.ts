@@ -74,6 +74,8 @@ test('a company for which nobody decides yet gets somebody', async () => {
   await text('孙审核').click()
   await button('提交').click()
   await at('workFlowSet')
+  userGoesBack()
+  await page.getByRole('alertdialog').getByText('继续填写').click()
   await button('提交').click()
   await said('操作成功')
   const [{ body }] = await sentTo('/workFlowSet/update')
