@@ -1,7 +1,6 @@
 // Agents take on customers with their sites, and everything that shows these follows.
 import { expect, test } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
-import { emit } from '@/framework/events'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { ownValue, store } from '@/platform/storage'
 import type { Customer } from '../../sandbox/customers/customers'
@@ -136,8 +135,10 @@ test('what somebody types stays when the sites are read again, and a name under 
   const name = field('请填写客户公司名称')
   await expect.element(name).toHaveAttribute('readonly')
   await fill('请填写客户公司联系人姓名', '新的联系人')
+  openPage('/pages/common/aboutUs/aboutUs')
+  await isAt('aboutUs')
   await atServers(world => void (world.of<Site[]>('sites')[0].districtName = '改过的站点'))
-  emit('siteUpdata', { site: true })
+  userGoesBack()
   await expect.element(top.getByText('改过的站点')).toBeVisible()
   await expect.element(field('请填写客户公司联系人姓名')).toHaveValue('新的联系人')
 
