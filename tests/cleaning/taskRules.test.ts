@@ -134,6 +134,12 @@ test('a switch shows what the servers hold', async () => {
   await upkeep.click()
   await said('取消发布成功')
   await expect.element(upkeep).not.toBeChecked()
+
+  // A colleague has deleted the rule meanwhile.
+  await atServers(world => void world.of<StoredRule[]>('taskRules').splice(0))
+  await published.click()
+  await said('该任务设置已被删除')
+  await expect.element(published).not.toBeInTheDocument()
 })
 
 test('where devices hang on the wall, no rule is added', async () => {
