@@ -134,8 +134,9 @@ test('an agent names the faults, and puts another device into the place of the b
   await trouble('/devicReplace/replaceDevice', { body: { code: 1, err: '设备离线' } })
   await top.getByText('更换', { exact: true }).click()
   await said('设备离线')
-  await trouble('/devicReplace/replaceDevice')
+  await trouble('/devicReplace/replaceDevice', { lost: true })
   await top.getByText('更换', { exact: true }).click()
+  await page.getByRole('button', { name: '知道了' }).click()
   await said('换机成功')
   const told = await sentTo('/equipmentRepair/updateRepairProblem')
   expect(told.map(({ body }) => body)).toEqual(
