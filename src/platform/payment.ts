@@ -62,16 +62,19 @@ export async function payByAlipay(orderInfo: string): Promise<PaymentEnding> {
 /** On an iPhone, Alipay is opened by an address and answers by one. Info.plist holds the app's own. */
 async function payOnIphone(dataString: string) {
   const order = { requestType: 'SafePay', fromAppUrlScheme: 'velmoraclean', dataString }
+  let isOut = false
   let stopWatching = () => {}
   let answer = (_ending: PaymentEnding) => {}
   const answered = new Promise<PaymentEnding>(resolve => (answer = resolve))
   const listener = await Phone.addListener('appUrlOpen', ({ url }) => {
     const [, result] = url.match(/^velmoraclean:\/\/safepay\/\?(.*)/) ?? []
-    if (!result) return
+    // The phone keeps an answer until somebody listens: one that comes now belongs to a payment before.
+    if (!result || !isOut) return
     const { memo } = parseJson<{ memo?: { ResultStatus?: number | string } }>(decodeURIComponent(result)) ?? {}
     answer(endingOf(memo?.ResultStatus))
   })
-  if (await openAddress(`alipay://alipayclient/?${encodeURIComponent(JSON.stringify(order))}`)) {
+  isOut = await openAddress(`alipay://alipayclient/?${encodeURIComponent(JSON.stringify(order))}`)
+  if (isOut) {
     // Who comes back past Alipay's own button brings no answer; one may be on its way still.
     stopWatching = watch(inForeground, isBack => isBack && setTimeout(() => answer('unknown'), 1000))
   } else answer('unpaid')

@@ -1,11 +1,12 @@
 // Alipay is opened by an address there, and answers by one.
 import '../support/ios'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { inForeground } from '@/platform/foreground'
 import { hasAlipay, payByAlipay } from '@/platform/payment'
 import { happens, plugins } from '../support/phone'
 
 const opened: string[] = []
+beforeEach(() => opened.splice(0))
 plugins.AppLauncher = {
   canOpenUrl: ({ url }) => ({ value: url === 'alipay://' }),
   openUrl: ({ url }) => ({ completed: !!opened.push(url) }),
@@ -23,8 +24,8 @@ test.for([
 ] as const)('status %s means %s', async ([status, meaning]) => {
   expect(await hasAlipay()).toBe(true)
   const ending = payByAlipay(order)
-  await expect.poll(() => opened.length).toBeGreaterThan(0)
-  const { dataString } = JSON.parse(decodeURIComponent(opened.at(-1)!.split('?')[1]))
+  await expect.poll(() => opened.length).toBe(1)
+  const { dataString } = JSON.parse(decodeURIComponent(opened[0].split('?')[1]))
   expect(dataString).toBe(order)
   happens('appUrlOpen', { url: 'velmoraclean://elsewhere' })
   answer(status)
@@ -33,9 +34,21 @@ test.for([
 
 test('who comes back without an answer may have paid', async () => {
   const ending = payByAlipay(order)
-  await expect.poll(() => opened.length).toBeGreaterThan(3)
+  await expect.poll(() => opened.length).toBe(1)
   inForeground.value = false
   await new Promise(requestAnimationFrame)
   inForeground.value = true
   expect(await ending).toBe('unknown')
+})
+
+test('an answer that nobody had waited for says nothing about the next payment', async () => {
+  const ending = payByAlipay(order)
+  // The phone hands it over as soon as somebody listens.
+  plugins.AppLauncher!.openUrl = ({ url }) => {
+    answer('9000')
+    return { completed: !!opened.push(url) }
+  }
+  await expect.poll(() => opened.length).toBe(1)
+  answer('6001')
+  expect(await ending).toBe('unpaid')
 })
