@@ -47,11 +47,13 @@ export async function savePicture(url: string) {
   const reply = await fetch(url)
   if (!reply.ok) throw new Error(`the picture cannot be fetched: ${reply.status}`)
   const content = await reply.blob()
+  // Servers tell more than the type, or none of a picture, which no album takes.
+  const [type] = content.type.match(/^image\/[\w.+-]+/) ?? ['image/jpeg']
   if (system === 'android') {
-    await album.save({ data: (await dataUrl(content)).split(',')[1], type: content.type })
+    await album.save({ data: (await dataUrl(content)).split(',')[1], type })
     return true
   }
-  const [, extension] = content.type.split(/[/+]/)
+  const [, extension] = type.split(/[/+]/)
   if (system === 'ios') {
     // Its sheet has the album among other places.
     if ((await shareFile(await lendFile(`Velmora.${extension}`, content))) === false) throw new Error('no place for it')

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { savePicture } from '@/platform/pictures'
 import { plugins } from '../support/phone'
 
+plugins.Filesystem = { writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }) }
 const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}`
 
 test.for([
@@ -13,11 +14,20 @@ test.for([
   const share = vi.fn(() => {
     if (refusal) throw new Error(refusal)
   })
-  plugins.Filesystem = { writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }) }
   plugins.Share = { share }
   const saved = savePicture(picture)
   if (refusal === 'Error sharing item') await expect(saved).rejects.toThrow()
   // It can't be told whether the album was the place.
   else expect(await saved).toBe(false)
   expect(share).toHaveBeenCalledWith({ files: ['file:///cache/Velmora.svg'] })
+})
+
+test.for([
+  ['image/png;charset=utf-8', 'png'],
+  ['application/octet-stream', 'jpeg'],
+])('a picture that comes as %s is one for the sheet', async ([type, extension]) => {
+  const share = vi.fn()
+  plugins.Share = { share }
+  await savePicture(`data:${type},picture`)
+  expect(share).toHaveBeenCalledWith({ files: [`file:///cache/Velmora.${extension}`] })
 })
