@@ -1,13 +1,13 @@
 // Makes the phone's project ready to open in Android Studio or, on a Mac, in Xcode; run it again after each change.
 // What the shell's own template lacks lies in native/.
-import { execFileSync } from 'node:child_process'
+import { execSync } from 'node:child_process'
 import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 import shell from '@capacitor/cli/package.json' with { type: 'json' }
 import { editGradle, editXcodeProject } from './phone-projects.ts'
 
 const system = process.argv[2]
-const npx = (...args: string[]) => execFileSync('npx', args, { stdio: 'inherit' })
+const npx = (command: string) => execSync(`npx ${command}`, { stdio: 'inherit' })
 
 function stop(reason: string): never {
   console.error(reason)
@@ -27,12 +27,12 @@ if (parseInt(process.versions.node) < Number(oldestNode)) {
 const [template] = shell.version.split('.')
 const madeFrom = `${system}/.template`
 if (!existsSync(system)) {
-  npx('vite', 'build')
-  npx('cap', 'add', system)
+  npx('vite build')
+  npx(`cap add ${system}`)
   writeFileSync(madeFrom, template)
 } else if (existsSync(madeFrom) && readFileSync(madeFrom, 'utf8') === template) {
-  npx('vite', 'build')
-  npx('cap', 'sync', system)
+  npx('vite build')
+  npx(`cap sync ${system}`)
 } else {
   stop(`${system}/ 不是由当前版本的 Capacitor（${template}）生成的，请删除该文件夹（先记下其中自己的改动）后重新运行。`)
 }
