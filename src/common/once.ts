@@ -12,7 +12,8 @@ interface Place {
   look(): Promise<readonly (number | string)[]>
 }
 interface Change<Answer> extends Place {
-  send(): Promise<Answer>
+  /** Says that it is made when the servers have answered, if more follows, such as a payment: the app may end meanwhile. */
+  send(made: () => void): Promise<Answer>
   /** It has been made by a request whose answer was lost: what shows since. */
   found(made: string[]): Promise<Answer>
 }
@@ -59,7 +60,7 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
   }
   note(about, before)
   try {
-    const answer = await send()
+    const answer = await send(() => settle(about))
     settle(about)
     return answer
   } catch (failure) {

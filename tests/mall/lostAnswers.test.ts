@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { toCheckout } from '../support/checkout'
 import { lose } from '../support/lostAnswer'
 import { openAtSite } from '../support/sites'
 
@@ -21,18 +22,6 @@ const count = (records: string, userId?: number) =>
     },
     { records, userId },
   )
-
-async function toCheckout() {
-  await atServers(world => {
-    const line = { id: world.nextId(), userId: 2, districtId: 101, skuNo: 'SKU3-5 升', count: 1 }
-    world.of<object[]>('cartLines').push(line)
-  })
-  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
-  await top.getByRole('checkbox', { name: '全选' }).click()
-  await press(/^结算/)
-  await isAt('purchase/placeOrder')
-  await top.getByRole('radio', { name: '月结付款' }).click()
-}
 
 test('an order is known to be there even after the app was ended, and the buyer is led to it', async () => {
   await openApp('/pages/common/systemSetting/index', 'property')

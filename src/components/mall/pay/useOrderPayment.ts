@@ -49,16 +49,16 @@ export function useOrderPayment() {
   const { paying, alone } = usePayment()
 
   /** Says nothing when the order was refused. */
-  async function send(data: OrderData, { endpoint, settled }: Way, placed?: () => Promise<unknown>) {
+  async function send(data: OrderData, { endpoint, settled }: Way, placed: () => Promise<unknown>) {
     let following: Promise<unknown> | undefined
     const ending = await pay({
       settled,
       amount: data.payMoney,
       send: () => post(service.purchase[endpoint], data),
       placed() {
-        following = placed?.()
+        following = placed()
         // It is waited for below, after the user has paid.
-        following?.catch(() => {})
+        following.catch(() => {})
       },
     })
     await following
@@ -80,7 +80,11 @@ export function useOrderPayment() {
       about: isPreOrder ? `pre-order ${data.orderNo}` : 'order',
       // What a cart holds may change before it is ordered again; a pre-order stays as it is.
       look: () => latestOrders(ownLists, isPreOrder ? goodsIn(data.goodsShoppings) : undefined),
-      send: () => send(data, way, placed),
+      send: made =>
+        send(data, way, async () => {
+          await placed?.()
+          made()
+        }),
       async found([orderNo]) {
         await placed?.()
         if (!isPreOrder) void cart.refresh()
