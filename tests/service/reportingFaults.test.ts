@@ -69,6 +69,17 @@ test('a cleaner reports a fault with a picture and a voice note, which the serve
   expect((await new AudioContext().decodeAudioData(sound)).duration).toBeGreaterThan(1)
 })
 
+test('a fault whose answer was lost is not reported twice', async () => {
+  await openApp(`/pages/property/children/operScan/children/fault?no=${broken}`, 'property')
+  await top.getByText('不出纸').click()
+  const submit = () => top.getByText('确认提交').click()
+  const add = '/maintenanceAssignment/addMaintenanceAssignment'
+  await lose(add, '/maintenanceAssignment/queryMaintenanceAssignmentByAgent', submit)
+  await submit()
+  await expect.element(page.getByText('内容已提交成功，无需再次提交')).toBeVisible()
+  expect(await sentTo(add)).toHaveLength(1)
+})
+
 test.for<[choices: string[], words: string, description: string]>([
   [['出', '堵'], '', '出不了纸了;堵死了;'],
   [['其他', '切'], '刀片钝了', '切不了纸了;刀片钝了'],
