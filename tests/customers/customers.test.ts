@@ -105,7 +105,7 @@ test('an agent takes on a customer with two sites, renames one, switches it off 
   expect(pageStack).toHaveLength(2)
 })
 
-test('a refused switch stays as it is, and who rather keeps a site online asks nothing of the servers', async () => {
+test('a switch shows how the site stands, whatever the answer, and who rather keeps a site online asks nothing of the servers', async () => {
   await openApp(`${details}?type=1&propertyId=1`, 'agent')
   const online = top.getByRole('switch').first()
   await online.click()
@@ -116,6 +116,12 @@ test('a refused switch stays as it is, and who rather keeps a site online asks n
   await browser.getByRole('button', { name: '仍要下线' }).click()
   await said('站点仍有任务')
   await expect.element(online).toBeChecked()
+  // Nobody has heard that this one went offline.
+  await trouble('/customerManagement/offDistrict', { lost: true })
+  const other = top.getByRole('switch').nth(1)
+  await other.click()
+  await browser.getByRole('button', { name: '仍要下线' }).click()
+  await expect.element(other).not.toBeChecked()
 
   await top.getByRole('button', { name: /武林广场地铁站/ }).click()
   await trouble('/customerManagement/pointOff', { status: 500 })
