@@ -58,4 +58,14 @@ export function useUnsent() {
     else void ask('已填写的内容尚未提交，确定要离开吗？', '继续填写')
     return false
   })
+
+  /** Asked before something else takes the place of what was entered. */
+  async function mayDrop() {
+    const content = '已填写的内容尚未提交，确定要放弃吗？'
+    const question = { title: '提示', content, cancelText: '继续填写', confirmText: '放弃', owner: page }
+    if (enteredOn(page) >= 2 && !(await showModal(question))) return false
+    dropEntries(page)
+    return true
+  }
+  return { mayDrop }
 }

@@ -51,9 +51,14 @@ test('under the name of one company nobody changes the people of another', async
   await eventually(() => expect(localStorage.getItem('accountInfo')).toContain(agents[0]))
   openPage('/pages/common/paymentManage/workFlowSet')
   await expect.element(text('冯财务')).toBeVisible()
+  await button('移除李代理').click()
   await trouble('/workFlowSet/getWorkFlowByAgentId', { body: { code: 1, err: '系统繁忙' } })
-  await button(agents[0]).click()
-  await text(agents[1]).click()
+  for (const answer of ['继续填写', '放弃']) {
+    await expect.element(text('冯财务')).toBeVisible()
+    await button(agents[0]).click()
+    await text(agents[1]).click()
+    await page.getByRole('alertdialog').getByText(answer, { exact: true }).click()
+  }
   await expect.element(button(agents[1])).toBeVisible()
   await expect.element(button('重新加载')).toBeVisible()
   expect(text('冯财务').query()).toBeNull()
