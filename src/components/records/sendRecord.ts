@@ -11,7 +11,11 @@ interface Stored {
  * Sends a record as it was filled in. A new one must not come into being twice, so `latest` gives those among which it
  * would show; of one that they hold already the servers say so themselves.
  */
-export function sendRecord(url: string, form: object & Stored, latest: () => PageOf<Required<Stored>>) {
+export function sendRecord<Form extends object>(
+  url: string,
+  form: Form & Stored,
+  latest: () => PageOf<Required<Stored>>,
+) {
   const store = () => post(url, form)
   if (form.id) return store()
   const look = async () => newestFirst(read<Stored>((await latest()).data, '').found)
