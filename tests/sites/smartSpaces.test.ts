@@ -22,6 +22,16 @@ test('a light that was switched is on in the overview, too; one that refuses tur
   await lamp.click()
   await said('设备离线')
   await expect.element(lamp).toHaveAttribute('aria-checked', 'true')
+
+  const light = top().getByRole('switch', { name: '照明灯' })
+  await expect.element(light).toHaveAttribute('aria-checked', 'true')
+  await trouble('/kevra/kevraDevControl', { lost: true })
+  await light.click()
+  await said('网络连接异常，请确保网络良好')
+  await expect.element(light).toHaveAttribute('aria-checked', 'false')
+  await trouble('/kevra/kevraDevControl')
+  await light.click()
+  await expect.element(light).toHaveAttribute('aria-checked', 'true')
   goBack()
   // The first device of this space tells nobody how it is.
   await expect.poll(() => document.querySelectorAll('.page.top .space:first-child .on').length).toBe(3)
