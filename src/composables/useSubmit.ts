@@ -4,7 +4,7 @@ import { computed, inject, shallowReactive } from 'vue'
 import { dataOf, Refusal, type Envelope, type Reply } from '@/common/commonRequest'
 import { isToldFailure } from '@/common/failures'
 import { masked, showToast, type ModalOptions } from '@/framework/dialogs'
-import { enteredOn, useForget } from '@/framework/entered'
+import { holdsWork, useForget } from '@/framework/entered'
 import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { pageStack } from '@/framework/pages'
@@ -96,7 +96,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       announce()
       await options.then?.(data, ...given)
       if (options.back) page.back(options.back, leaves ? 0 : options.after)
-      else if (leaves && enteredOn(here) < 2) page.back()
+      else if (leaves && !holdsWork(here)) page.back()
     } catch (failure) {
       if (!sent && failure instanceof Refusal) {
         tell(reason(failure.message))

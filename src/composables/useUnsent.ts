@@ -2,7 +2,7 @@
 // and not sent is dropped only when they say so.
 import { inject } from 'vue'
 import { showModal, showToast } from '@/framework/dialogs'
-import { dropEntries, enteredOn } from '@/framework/entered'
+import { dropEntries, holdsWork } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
 import { userGoesBack, type Page } from '@/framework/pages'
 
@@ -54,7 +54,7 @@ export function useUnsent() {
   onUserBack(() => {
     const sending = underWay.get(page)
     if (sending) wait(sending)
-    else if (enteredOn(page) < 2) return
+    else if (!holdsWork(page)) return
     else void ask('已填写的内容尚未提交，确定要离开吗？', '继续填写')
     return false
   })
@@ -63,7 +63,7 @@ export function useUnsent() {
   async function mayDrop() {
     const content = '已填写的内容尚未提交，确定要放弃吗？'
     const question = { title: '提示', content, cancelText: '继续填写', confirmText: '放弃', owner: page }
-    if (enteredOn(page) >= 2 && !(await showModal(question))) return false
+    if (holdsWork(page) && !(await showModal(question))) return false
     dropEntries(page)
     return true
   }

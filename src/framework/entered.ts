@@ -4,7 +4,7 @@ import { getCurrentInstance, inject } from 'vue'
 import { pageKey } from './page'
 import { topPage, type Page } from './pages'
 
-/** How much stands in each field. */
+/** How much stands in each field: 1 for a word or a choice, less for a tick, which is quickly set again. */
 const notes = new WeakMap<Page, Map<Node, number>>()
 
 /** Notes how many things the user has put into a field. */
@@ -17,16 +17,17 @@ export function noteEntry(page: Page, at: Node, count: number) {
   else fields.delete(field)
 }
 
-/** So many signs are work. */
+/** So much on a page nobody wants to enter again: the user is asked before it goes. A photo or a file is that by itself. */
+export const work = 2
+/** So many signs are work, too. */
 const long = 30
 
 document.addEventListener('input', ({ target }) => {
   const { type, value = '' } = target as HTMLInputElement
-  const count = value.length < long ? Number(!!value) : 2
+  const count = value.length < long ? Number(!!value) : work
   if (topPage.value && type !== 'search') noteEntry(topPage.value, target as Node, count)
 })
 
-// A tick is quickly set again.
 document.addEventListener('click', ({ target }) => {
   const choice = (target as Element).closest('[role=radiogroup], [role=checkbox], [role=switch]')
   if (topPage.value && choice) noteEntry(topPage.value, choice, 0.5)
@@ -39,8 +40,10 @@ export function useEntry() {
   return (count: number | boolean) => page && noteEntry(page, cell.$el as Node, Number(count))
 }
 
-/** How many things stand unsent on a page. */
+/** How much stands unsent on a page. */
 export const enteredOn = (page: Page) => [...(notes.get(page)?.values() ?? [])].reduce((sum, count) => sum + count, 0)
+
+export const holdsWork = (page: Page) => enteredOn(page) >= work
 
 export const dropEntries = (page: Page) => notes.delete(page)
 
