@@ -42,7 +42,7 @@ interface Body<Row> extends Partial<Envelope> {
 }
 
 /** The rows and their number on all pages: in `data`, beside `code`, or without either. */
-export function read<Row>(body: Body<Row> | Row[] | null, refused: string) {
+export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   const outer = (Array.isArray(body) ? { rows: body } : body) ?? {}
   // Some lists come without a code, and without rows when there are none. A web page is no answer.
   const isBare = typeof outer === 'object' && (outer.code ?? undefined) === undefined && !outer.err
@@ -86,7 +86,7 @@ export function usePagedList<Row>(options: Options) {
     await ask(
       async () => {
         const answers = await Promise.all(whole ? [loadUpTo!(upTo)] : numbers.map(page => load(page)))
-        return answers.map(({ data }) => read<Row>(data as Body<Row>, tell || ''))
+        return answers.map(({ data }) => readPage<Row>(data as Body<Row>, tell || undefined))
       },
       answers => {
         const found = answers.flatMap(answer => answer.found)

@@ -1,7 +1,7 @@
 import md5 from 'blueimp-md5'
 import { post } from '@/common/commonRequest'
 import { newestFirst, sentOnce } from '@/common/once'
-import { read, type PageOf } from '@/composables/usePagedList'
+import { readPage, type PageOf } from '@/composables/usePagedList'
 
 interface Stored {
   id?: number | string
@@ -18,6 +18,6 @@ export function sendRecord<Form extends object>(
 ) {
   const store = () => post(url, form)
   if (form.id) return store()
-  const look = async () => newestFirst(read<Stored>((await latest()).data, '').found)
+  const look = async () => newestFirst(readPage<Stored>((await latest()).data).found)
   return sentOnce(() => ({ about: `${url} ${md5(JSON.stringify(form))}`, look }), store)()
 }

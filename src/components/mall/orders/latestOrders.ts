@@ -1,7 +1,7 @@
 // Where orders show once they have been placed.
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { read } from '@/composables/usePagedList'
+import { readPage } from '@/composables/usePagedList'
 import type { MallGoods } from '../goods/goods'
 import type { MallOrder } from './order'
 
@@ -28,7 +28,7 @@ export const goodsIn = (lines: readonly object[]) =>
 export async function latestOrders(lists: Lists, goods?: string) {
   const answers = await Promise.all(lists.map(([address, filter]) => post(address, { page: 1, ...filter })))
   return answers
-    .flatMap(({ data }) => read<MallOrder>(data, '').found)
+    .flatMap(({ data }) => readPage<MallOrder>(data).found)
     .filter(({ orderDetailOutput }) => !goods || goodsIn(orderDetailOutput ?? []) === goods)
     .sort((one, other) => Number(other.orderTime) - Number(one.orderTime))
     .map(({ orderNo }) => orderNo)

@@ -1,6 +1,6 @@
 import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { read } from '@/composables/usePagedList'
+import { readPage } from '@/composables/usePagedList'
 import type { Receivable } from '@/store/modules/accountReceivable'
 
 /** Where an application shows: what is asked for leaves the receivable, which goes with its last line. */
@@ -11,7 +11,7 @@ export const receivableOf = (
   about: `invoice for ${receivableNo}`,
   async look() {
     const filter = { id, orderType, name: receivableNo, page: 1, rows: 20 }
-    const { found } = read<Receivable>((await post(service.invoice.receivableOrderPage, filter)).data, '')
+    const { found } = readPage<Receivable>((await post(service.invoice.receivableOrderPage, filter)).data)
     return [found.find(one => one.receivableNo === receivableNo)?.orderDetails?.length ?? 0]
   },
 })
