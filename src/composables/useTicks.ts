@@ -1,5 +1,9 @@
 import { computed, ref, watch } from 'vue'
 
+/** Those whose ids stand in a text, with commas between them. */
+export const namedIn = <Thing extends { id: number | string }>(ids: string, things: readonly Thing[]) =>
+  things.filter(({ id }) => ids.split(',').includes(String(id)))
+
 /** Things of which the user ticks some. When others come in their place, these bring their own ticks. */
 export function useTicks<Thing extends { id: number | string }>(
   things: () => readonly Thing[],

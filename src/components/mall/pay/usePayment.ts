@@ -71,6 +71,7 @@ export async function pay({ settled, amount, send, placed, due, of }: Asked): Pr
   await masked(pause(500))
   return { payment, orderNo }
 }
+
 /** One payment at a time: what is asked for meanwhile is not done. */
 export function usePayment() {
   const paying = ref(false)

@@ -34,9 +34,6 @@ export interface CustomerInfo {
   contract?: ImageContract | null
 }
 
+const knownThere = ['id', 'serialnumber', 'userId', 'userName', 'account', 'channelNo', 'agentName'] as const
 /** What the servers store beside the sales person. */
-export const customerBody = (customer: Customer) =>
-  without(
-    heldOf(newCustomer, customer) as Customer,
-    ...(['id', 'serialnumber', 'userId', 'userName', 'account', 'channelNo', 'agentName'] as const),
-  )
+export const customerBody = (customer: Customer) => without(heldOf(newCustomer, customer) as Customer, ...knownThere)
