@@ -1,7 +1,7 @@
 // Choosing pictures and looking at them.
 import { nextTick, reactive } from 'vue'
 import { openLayer, showActionSheet, showToast } from '@/framework/dialogs'
-import { compressPicture, pickPictures, savePicture } from '@/platform/pictures'
+import { compressPicture, pickPictures, savePicture } from '@/platform/media/pictures'
 import { mayUse } from './getPermission'
 
 const labels = { camera: '拍摄', album: '从手机相册选择' }

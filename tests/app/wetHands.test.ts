@@ -3,7 +3,7 @@ import { h, toHandlers, type VNode } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { Button, Checkbox, Radio, Stepper, Switch } from '@/components/kit'
 import { showActionSheet } from '@/framework/dialogs'
-import { longPress } from '@/framework/longPress'
+import { longPress } from '@/framework/gestures/longPress'
 import { page, showInPage } from '../support/app'
 
 test.for<[what: string, content: () => VNode, find?: string]>([

@@ -2,7 +2,7 @@
 import '../support/android'
 import { h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import Bluetooth from '@/components/devices/Bluetooth.vue'
+import Bluetooth from '@/components/devices/unlocking/Bluetooth.vue'
 import { overlays } from '@/framework/dialogs'
 import { goBack, topPage, userGoesBack } from '@/framework/pages'
 import { listen } from '@/framework/events'

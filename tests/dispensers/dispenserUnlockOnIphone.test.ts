@@ -2,7 +2,7 @@
 import '../support/ios'
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import Bluetooth from '@/components/devices/Bluetooth.vue'
+import Bluetooth from '@/components/devices/unlocking/Bluetooth.vue'
 import { eventually, page, showInPage } from '../support/app'
 import { machinesNearby } from '../support/machines'
 import { plugins } from '../support/phone'

@@ -1,6 +1,6 @@
 import '../support/ios'
 import { expect, test, vi } from 'vitest'
-import { savePicture } from '@/platform/pictures'
+import { savePicture } from '@/platform/media/pictures'
 import { plugins } from '../support/phone'
 
 plugins.Filesystem = { writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }) }

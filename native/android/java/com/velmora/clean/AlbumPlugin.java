@@ -18,7 +18,7 @@ import com.getcapacitor.annotation.PermissionCallback;
 import java.io.IOException;
 import java.io.OutputStream;
 
-/** Puts pictures into the phone's album. src/platform/pictures.ts asks. */
+/** Puts pictures into the phone's album. src/platform/media/pictures.ts asks. */
 @CapacitorPlugin(
     name = "Album",
     permissions = { @Permission(alias = "album", strings = { Manifest.permission.WRITE_EXTERNAL_STORAGE }) }

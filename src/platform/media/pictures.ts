@@ -1,7 +1,7 @@
 // Pictures from the phone's camera and album, and into it.
 import { registerPlugin } from '@capacitor/core'
-import { dataUrl, lendFile, shareFile } from './files'
-import { system } from './system'
+import { dataUrl, lendFile, shareFile } from '../files'
+import { system } from '../system'
 
 /** Lets the user take a picture or choose some from the album; none when they change their mind. */
 export function pickPictures(from: 'camera' | 'album', many = false) {

@@ -1,6 +1,6 @@
 // Pages on which it is picked which devices of a site go where.
 import { asking } from '@/composables/asking'
-import type { MoveLine, OriginDevice, SiteBuilding, TargetPosition } from './lines/moveLines'
+import type { MoveLine, OriginDevice, SiteBuilding, TargetPosition } from '../lines/moveLines'
 
 const folder = '/pages/common/workOrder/moveOrder'
 
