@@ -1,6 +1,6 @@
 // An invoice on its way from what a customer owes to the file, past everybody who has a say in it.
 import { expect, test, vi } from 'vitest'
-import { goBack, pageStack, topPage } from '@/framework/pages'
+import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 import { lose } from '../support/lostAnswer'
 
@@ -164,6 +164,18 @@ test('of a receivable single lines can be taken, and what is chosen can be looke
   await page.top().getByRole('button', { name: '清空' }).click()
   await confirm()
   await closed(2)
+  await expect.element(button('下一步')).toBeDisabled()
+})
+
+test('what a colleague has applied for meanwhile is no longer chosen', async () => {
+  await openApp(`${folder}/invoiceApplication`, 'agent')
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await closed(3)
+  await trouble('/invoice/receivableOrderPage', { body: { code: 0, data: { rows: [] } } })
+  userGoesBack()
+  await expect.element(text('暂无数据')).toBeVisible()
   await expect.element(button('下一步')).toBeDisabled()
 })
 

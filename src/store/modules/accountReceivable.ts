@@ -28,7 +28,11 @@ export const useAccountReceivableStore = defineStore('accountReceivable', {
       checkReceivables.flatMap(({ orderDetails }) => orderDetails?.filter(line => line.check) ?? []),
   },
   actions: {
+    /** What a colleague has applied for meanwhile, be it in part, is no longer chosen. */
     updateReceivables(receivables: Receivable[]) {
+      const asBefore = new Set(receivables.map(one => JSON.stringify(one)))
+      const changed = this.receivables.filter(one => !asBefore.has(JSON.stringify(one))).map(({ id }) => id)
+      this.checkReceivables = this.checkReceivables.filter(({ id }) => !changed.includes(id))
       this.receivables = receivables
     },
     /** Chooses a receivable with all its lines, or drops it. */
