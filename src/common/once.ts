@@ -18,10 +18,20 @@ interface Change<Answer> extends Place {
   found(made: string[]): Promise<Answer>
 }
 
-/** How things stood before the changes that are in doubt; null where the servers would not say. */
-const doubts = ownValue<Record<string, string[] | null | undefined>>('changesInDoubt')
-const note = (about: string, before?: string[] | null) => doubts.write({ ...doubts.read(), [about]: before })
+interface Doubt {
+  since: number
+  /** How things stood before the change; null where the servers would not say. */
+  before: string[] | null
+}
+const doubts = ownValue<Record<string, Doubt | undefined>>('changesInDoubt')
+const note = (about: string, doubt?: Doubt) => doubts.write({ ...doubts.read(), [about]: doubt })
 const settle = (about: string) => note(about)
+/** Whoever orders the same a day later means another order. */
+const day = 24 * 60 * 60_000
+function doubtAbout(about: string) {
+  const doubt = doubts.read()?.[about]
+  return doubt && Date.now() - doubt.since < day ? doubt : undefined
+}
 
 /** What stands above all that was known. */
 function since(before: string[] | null, now: string[] | null) {
@@ -39,8 +49,8 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
       throw failure
     }
   }
-  const former = doubts.read()?.[about]
-  const before = former === undefined ? await standing() : former
+  const former = doubtAbout(about)
+  const before = former ? former.before : await standing()
   /** Nothing when there is no trace of the change. */
   async function trace() {
     const made = since(before, await standing())
@@ -52,13 +62,13 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
     return { answer }
   }
 
-  if (former !== undefined) {
+  if (former) {
     const done = await trace()
     if (done) return done.answer
     const content = '上次提交的结果未知，可能仍在处理中。再次提交可能会重复，确定要再次提交吗？'
     if (!(await showModal({ content, confirmText: '再次提交' }))) return Promise.reject<Answer>(undefined)
   }
-  note(about, before)
+  note(about, { since: Date.now(), before })
   try {
     const answer = await send(() => settle(about))
     settle(about)

@@ -1,5 +1,5 @@
 // Agents buy for themselves, in the name of a company and with the mall's offers, and for their customers.
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { emit } from '@/framework/events'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
@@ -216,12 +216,17 @@ test('what a customer need not confirm goes on the monthly bill, or is not order
   expect(useCommonStore(pinia).orderType).toBe('icon-kehudingdan')
 })
 
-test('what was ordered for a customer is not ordered again when the answer was lost', async () => {
+test.for([
+  ['once, though tried again', 0, '预订单生成成功！', 1],
+  // Many order the same again and again.
+  ['again on another day', 25, '代客下单', 2],
+] as const)('after a lost answer, an order for a customer is sent %s', async ([, hours, shown, sent]) => {
   await serve('需要')
   await lose('/mallGoodsOrder/beforehandOrder', '/agentOrder/beforehandOrderPage', () => orderSoap('支付宝'))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hours * 60 * 60_000 })
   await button('代客下单').click()
-  await shows('预订单生成成功！')
-  expect(await sentTo('/mallGoodsOrder/beforehandOrder')).toHaveLength(1)
+  await eventually(async () => expect(await sentTo('/mallGoodsOrder/beforehandOrder')).toHaveLength(sent))
+  await shows(shown)
 })
 
 test('who orders for a customer sees a new price, and may still let the customer confirm', async () => {
