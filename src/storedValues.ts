@@ -18,7 +18,7 @@ type Id = number | string
 
 declare module './platform/storage' {
   interface Stored {
-    // Who is signed in, and where they work. Only the stores read these.
+    // Who is signed in, and where they work. Pages ask the stores for the session and the current site.
     uuid: string
     loginStorage: LoginRecord
     currentSite: Site & { uuid?: string }
@@ -31,11 +31,6 @@ declare module './platform/storage' {
     installType: number | null
     /** The app has been opened before; it outlives the account. */
     firstUse: unknown
-
-    // Homes and lists as they were last time.
-    orderType: string
-    noCleanUsePaperAuth: number
-    deviceKinds: number
 
     // Devices in hand.
     /** The check code that was scanned last. */
@@ -57,11 +52,11 @@ declare module './platform/storage' {
     currentCooperateOrder: Staffed
     currentReport: { id: Id }
     chooeAccountRecevable: { receivable: Receivable }
-
     /** The user has a single site, or none. */
     siteCount: boolean
 
     // The mall.
+    orderType: string
     customerInfo: CustomerInfo
     needConfirm: Id
     buyCompany: BuyCompany
