@@ -135,7 +135,8 @@ test('a photo counts as stored only when the servers have kept it', async () => 
 test('tests are found by serial number, and deleted before they are shipped', async () => {
   await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
   await expect.element(text('X1230300001')).toBeVisible()
-  await button('删除').first().click({ force: true })
+  await button('X1230300001的操作').click()
+  await page.getByRole('dialog').getByText('删除', { exact: true }).click()
   await confirm()
   await said('已成功删除!')
   await expect.element(text('X1230300001')).not.toBeInTheDocument()
