@@ -1,7 +1,20 @@
 // An invoice on its way from what a customer owes to the file, past everybody who has a say in it.
 import { expect, test, vi } from 'vitest'
 import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
-import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import { pinia } from '@/store'
+import { useAccountReceivableStore } from '@/store/modules/accountReceivable'
+import {
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  people,
+  reloadApp,
+  said,
+  sentTo,
+  trouble,
+} from '../support/app'
 import { lose } from '../support/lostAnswer'
 
 const folder = '/pages/common/paymentManage'
@@ -165,6 +178,19 @@ test('of a receivable single lines can be taken, and what is chosen can be looke
   await confirm()
   await closed(2)
   await expect.element(button('下一步')).toBeDisabled()
+})
+
+test('a reload before the last step leads back to what can be chosen', async () => {
+  await openApp(`${folder}/invoiceApplication`, 'agent')
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await closed(3)
+  useAccountReceivableStore(pinia).$reset()
+  reloadApp()
+  await receivable(0).click()
+  await button('下一步').click()
+  await expect.element(text('请选择发票日期')).toBeVisible()
 })
 
 test('what a colleague has applied for meanwhile is no longer chosen', async () => {
