@@ -83,9 +83,9 @@ export async function once<Answer>({ about, look, send, found }: Change<Answer>)
   }
 }
 
-/** What `look` finds in a list whose rows are numbered as they come into being. */
-export const newestFirst = (rows: readonly { id?: number | string }[]) =>
-  rows.map(({ id }) => Number(id)).sort((one, other) => other - one)
+/** What `look` finds in a list whose rows are numbered, or at least dated, as they come into being. */
+export const newestFirst = (rows: readonly { id?: number | string; createTime?: unknown }[]) =>
+  rows.map(({ id, createTime }) => Number(id ?? createTime)).sort((one, other) => other - one)
 
 /** The same for what a form sends: what is found counts as its answer. */
 export const sentOnce =

@@ -1,6 +1,7 @@
 // What users of the restrooms have reported, and what staff write about it.
-import { post } from '@/common/commonRequest'
+import { post, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
+import { sendRecord } from '@/components/records/sendRecord'
 import { getStored, store } from '@/platform/storage'
 
 export interface UserReport {
@@ -37,8 +38,10 @@ export const tooEarly = '该问题尚未得到处理，不能回复'
 
 export const entriesOf = (type: number, page: number) =>
   post(direct.report.queryHandleOrReplyByReportId, { reportId: reportId(), type, page, rows: 15 })
-export const write = (type: number, memo: string) =>
-  post<{ data: string }>(direct.report.insertHandleOrReplyByReportId, { memo, reportId: reportId(), type })
+export const write = (type: number, memo: string): Promise<Reply<Envelope<string | null>>> =>
+  sendRecord(direct.report.insertHandleOrReplyByReportId, { memo, reportId: reportId(), type }, () =>
+    entriesOf(type, 1),
+  )
 
 /** The agreement's paragraphs, without the looks that its editor gave them. */
 export const plain = (html: string) =>
