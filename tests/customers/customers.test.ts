@@ -130,10 +130,14 @@ test('a switch shows how the site stands, whatever the answer, and who rather ke
   await browser.getByRole('button', { name: '仍要关闭' }).click()
   await said('网络连接异常，请确保网络良好')
   await expect.element(points).toBeChecked()
-  // What was refused does not go along with the next save.
+  await trouble('/customerManagement/pointOff', { lost: true })
+  await points.click()
+  await browser.getByRole('button', { name: '仍要关闭' }).click()
+  await expect.element(points).not.toBeChecked()
+  // The next save leaves them as they are.
   await button('保存').click()
   await eventually(async () => expect(await sentTo('/customerManagement/updateDistrict')).toHaveLength(1))
-  expect((await sentTo('/customerManagement/updateDistrict'))[0].body).toMatchObject({ onlineState: 1, pointState: 1 })
+  expect((await sentTo('/customerManagement/updateDistrict'))[0].body).toMatchObject({ onlineState: 1, pointState: 0 })
 })
 
 test('what somebody types stays when the sites are read again, and a name under contract is fixed', async () => {
