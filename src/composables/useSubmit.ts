@@ -35,18 +35,26 @@ interface Options<Data, Given extends unknown[]> {
    * function makes the text from the servers' reason.
    */
   refused?: string | ((err?: string) => string)
-  /** Told when it worked, and when the servers refuse: what lies below may be out of date. */
+  /** Told when an answer has come, or was lost: what lies below may be out of date. */
   emit?: Signal
   /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
   back?: number
   after?: number
   /** Gets the answer, and what was given to `submit`. */
   then?(data: Data | null, ...given: Given): unknown
-  /** The servers have refused: what the page shows may be out of date. */
+  /** The servers have refused, or their answer was lost: what the page shows may be out of date. */
   otherwise?(): unknown
 }
 
 const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
+
+/** When an answer was lost and the servers refuse the next try, then most often because the first one has worked. */
+const mayBeDone = (err: string) => ({
+  title: '提示',
+  content: `${err || '提交失败'}。上次提交未收到答复，可能已经成功。`,
+  cancelText: '留在此页',
+  confirmText: '返回查看',
+})
 
 const tell = (text?: string | false) => text && showToast(text)
 
@@ -64,6 +72,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
 
   const explain = (wrong: Wrong) => (typeof wrong === 'object' ? void page.ask(wrong) : tell(wrong))
+  /** The answer to a former try was lost: nobody knows whether it has worked. */
+  let isUnsure = false
   const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
   async function submit(...given: Given) {
@@ -75,6 +85,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
     underWay.add(row)
+    let isOut = false
     let sent = false
     try {
       const wrong = await checked
@@ -86,6 +97,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
+      isOut = true
       const reply = send(...given)
       const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
       const { data, leaves } = await keepUntil(here, answer)
@@ -98,13 +110,15 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (options.back) page.back(options.back, leaves ? 0 : options.after)
       else if (leaves && !holdsWork(here)) page.back()
     } catch (failure) {
-      if (!sent && failure instanceof Refusal) {
-        tell(reason(failure.message))
-        announce()
-        return void (await options.otherwise?.())
-      }
-      if (!sent && !isToldFailure(failure)) tell(reason())
-      throw failure
+      if (sent) throw failure
+      const refusal = failure instanceof Refusal && failure
+      const wasUnsure = isUnsure && !!options.back
+      isUnsure = !refusal && (isUnsure || isOut)
+      if (refusal ? !wasUnsure : !isToldFailure(failure)) tell(reason(refusal ? refusal.message : ''))
+      announce()
+      await options.otherwise?.()
+      if (!refusal) throw failure
+      if (wasUnsure && (await page.ask(mayBeDone(refusal.message)))) page.back(options.back)
     } finally {
       if (!sent || !options.back) underWay.delete(row)
     }

@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, eventually, openApp, page, trouble, type people } from '../support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble, type people } from '../support/app'
+import { holdCode } from '../support/codes'
 
 const top = page.top()
 const press = (name: string) => top.getByRole('button', { name, exact: true }).click()
@@ -77,4 +78,63 @@ test.for<Case & { records: string }>([
   await answer('知道了')
   await closed()
   expect(await count(records)).toBe(before + 1)
+})
+
+test.for<Case & { reason: string }>([
+  {
+    what: 'an account',
+    as: 'agent',
+    path: '/agent/addPermissions',
+    reason: '该手机号已注册',
+    async begin() {
+      openPage('/pages/agent/children/mine/children/authManage/auth')
+      await fill('请输入登录手机号', '13911112222')
+      await top.getByRole('checkbox', { name: '扫码', exact: true }).click()
+      await fill('输入使用者身份信息或岗位名称(例：维修人员、采购等)', '维修人员')
+    },
+    send: () => press('保存'),
+  },
+  {
+    what: 'the audit of a work order',
+    as: 'auditor',
+    path: '/installOrder/audit',
+    reason: '工单状态已变更，请刷新后重试',
+    async begin() {
+      const id = await atServers(
+        world => world.of<{ id: number; orderState: number }[]>('installOrders').find(one => one.orderState === 0)!.id,
+      )
+      openPage('/pages/common/workOrder/installWorkOrder/workOrderAudit', { id })
+      await top.getByText('审核驳回').click()
+      await top.getByRole('textbox').fill('数量不对')
+    },
+    async send() {
+      await press('提交')
+      await answer('确定')
+    },
+  },
+  {
+    what: 'a machine in the place of a standby',
+    as: 'agent',
+    path: '/hardBack/replaceHardBack',
+    reason: '该设备不能作为备用机',
+    async begin() {
+      const standby = await atServers(world => world.of<{ id: number; snCode: string }[]>('standbys')[0])
+      openPage('/pages/common/standbyManage/standby-replace', { device: { ...standby, districtId: 101 } })
+      holdCode('https://m.velmora.example/d2/30020001')
+      await top.getByLabelText('扫描新设备').click()
+    },
+    send: () => press('确定更换'),
+  },
+])('who sends $what again, and is refused, is told that it may be there', async ({ as, path, reason, begin, send }) => {
+  await openApp(under, as)
+  await begin()
+  await trouble(path, { lost: true })
+  await send()
+  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  await trouble(path)
+  await send()
+  await expect.element(page.getByText(`${reason}。上次提交未收到答复，可能已经成功。`)).toBeVisible()
+  await answer('返回查看')
+  await closed()
+  expect(await sentTo(path)).toHaveLength(2)
 })
