@@ -7,7 +7,6 @@ import { reportPageFailure } from './common/failures'
 import { leaveBrowserApp, openedAddress, syncAddress } from './framework/address'
 import { showToast } from './framework/dialogs'
 import { relaunch, setUpPages, topPage, userGoesBack } from './framework/pages'
-import { noteUnsentForms } from './framework/unsentForms'
 import signInPage from './pages/login/login.vue'
 import { entryPage, homePages, openToAll, pageTable } from './pageTable'
 import { setStatusText } from './platform/statusBar'
@@ -48,8 +47,6 @@ export function startApp(root: Element) {
   useCommonStore(pinia).setFirstApp(true)
   const signedIn = restoreSession()
   if (signedIn) void loadIcons()
-  const { tell: tellUnsent, stop: stopNotes } = noteUnsentForms()
-  app.onUnmount(stopNotes)
   const address = openedAddress()
   if (!address || !(signedIn || openToAll.test(address)) || !relaunch(address)) relaunch(`/${entryPage}`)
   syncAddress(ended.signal)
@@ -59,9 +56,6 @@ export function startApp(root: Element) {
   const updateCheck = setTimeout(() => import('./utils/upgrade').then(({ check }) => check()), 4000)
   app.onUnmount(() => clearTimeout(updateCheck))
   watch(() => topPage.value?.component.value, fetchAhead, { once: true })
-  // The entry leads on at once, and takes along what lies over it.
-  const isInside = () => topPage.value?.path !== entryPage && !!topPage.value?.component.value
-  if (signedIn) watch(isInside, tellUnsent, { once: true })
   return app
 }
 

@@ -5,7 +5,6 @@ import { showModal, showToast } from '@/framework/dialogs'
 import { dropEntries, holdsWork } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
 import { userGoesBack, type Page } from '@/framework/pages'
-import { noteForm } from '@/framework/unsentForms'
 
 /** A change whose answer is still out. */
 interface Sending {
@@ -33,7 +32,6 @@ export async function keepUntil<Data>(page: Page, answer: Promise<Data>) {
 /** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */
 export function useUnsent() {
   const page = inject(pageKey)!
-  noteForm(page)
   const { later } = usePage()
 
   async function ask(content: string, cancelText: string, until?: Promise<unknown>) {

@@ -1,11 +1,10 @@
 // Forms that somebody leaves without having sent them.
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
-import { openPage, pageStack, topPage } from '@/framework/pages'
-import { inForeground } from '@/platform/foreground'
+import { openPage, pageStack } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
-import { atServers, eventually, openApp, page, reloadApp, said, sentTo, showInPage, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
 const question = () => page.getByText('已填写的内容尚未提交，确定要离开吗？')
@@ -35,27 +34,6 @@ test('"back" asks before it drops several things, and takes a single one along',
   history.back()
   await answer('离开')
   await eventually(() => expect(pageStack.length).toBe(1))
-})
-
-test('who comes back to an app that the system has ended is told once which form has gone with it', async () => {
-  onTestFinished(() => void (inForeground.value = true))
-  const lost = () => page.getByText('应用关闭时，“客户装机申请”尚未提交完成，填写的内容没有保留')
-  await openApp(folder, 'agent')
-  await page.top().getByRole('button', { name: '+客户装机申请' }).click()
-  await fill('客户联系人', '何经理')
-  await fill('联系人电话', '0571')
-  inForeground.value = false
-  history.replaceState(null, '', location.pathname)
-  reloadApp()
-  inForeground.value = true
-  await expect.element(lost()).toBeVisible()
-  await answer('知道了')
-
-  inForeground.value = false
-  reloadApp()
-  inForeground.value = true
-  await eventually(() => expect(topPage.value?.shown).toBe(true))
-  await expect.element(lost()).not.toBeInTheDocument()
 })
 
 test('what the servers hold was not entered', async () => {
