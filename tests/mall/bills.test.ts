@@ -261,6 +261,7 @@ test('an administrator also pays for a colleague; an order that was deleted open
   userGoesBack()
 
   await page.top().getByRole('region', { name: '我的账单' }).getByText('账单详情').click()
+  await expect.element(text(`订单号:${orderNo}`)).toBeVisible()
   await atServers((world, orderNo) => {
     world.of<MallOrder[]>('mallOrders').find(order => order.orderNo === orderNo)!.orderState = 7
   }, orderNo)

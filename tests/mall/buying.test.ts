@@ -84,8 +84,10 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await top.getByRole('spinbutton').fill('0')
   await expect.element(top.getByRole('spinbutton')).toHaveValue(3)
   await shows('￥136.80')
-  const sent = await sentTo<{ count: number }>('/mallGoodsShopping/changeMallGoodsShoppingAmount')
-  expect(sent.map(({ body }) => body.count)).toEqual([3])
+  await eventually(async () => {
+    const sent = await sentTo<{ count: number }>('/mallGoodsShopping/changeMallGoodsShoppingAmount')
+    expect(sent.map(({ body }) => body.count)).toEqual([3])
+  })
 })
 
 test.for([

@@ -7,7 +7,7 @@ import { relaunch, topPage } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { systemInfo } from '@/platform/system'
 import { checkAfterLogin, checkManual } from '@/utils/upgrade'
-import { atServers, openApp, page } from '../support/app'
+import { atServers, openApp, page, sentTo } from '../support/app'
 import { happens, plugins } from '../support/phone'
 
 /** The phone's private folder. */
@@ -206,8 +206,8 @@ test('signed web resources are installed silently, and ask for a restart where n
   expect(packages.restart).toHaveBeenCalledOnce()
 
   await checkManual()
-  const asked = await atServers(world => world.requests.at(-1)!.body)
-  expect(asked).toMatchObject({ platform: 'android', nativeVersionCode: 2430, wgtVersionCode: 2500 })
+  const asked = await sentTo('/version/upgradeCheck')
+  expect(asked.at(-1)!.body).toMatchObject({ platform: 'android', nativeVersionCode: 2430, wgtVersionCode: 2500 })
 })
 
 test.for(['changed on the way', 'signed by somebody else', 'offered to a build without a key'])(
