@@ -47,3 +47,6 @@ export function timeFormat(milliseconds: number) {
   const unit = Object.entries(units).find(([, size]) => seconds >= size)
   return unit ? Math.floor(seconds / unit[1]) + unit[0] : ''
 }
+
+/** For countdowns: timers stand still while the phone sleeps. */
+export const secondsUntil = (moment: number) => Math.max(0, Math.round((moment - Date.now()) / 1000))

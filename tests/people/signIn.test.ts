@@ -100,7 +100,7 @@ test('an account of whom the servers say little is no administrator', async () =
 })
 
 test('a code is sent at most once a minute to a number, and right away to another', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   await number().fill('1380000000')
   await codeButton().click()
   expect(overlays.toast?.text).toBe('请输入正确的账号')
@@ -120,7 +120,9 @@ test('a code is sent at most once a minute to a number, and right away to anothe
   await codeButton().click()
   await codeSentTo('13800000002')
 
-  vi.advanceTimersByTime(60_000)
+  // The phone sleeps, and its timers with it.
+  vi.setSystemTime(Date.now() + 60_000)
+  vi.advanceTimersByTime(1000)
   await trouble('/app/smsSend', { body: { code: 1, err: '今日短信已达上限' } })
   await codeButton().click()
   await eventually(() => expect(overlays.toast?.text).toBe('今日短信已达上限'))

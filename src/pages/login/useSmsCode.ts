@@ -4,6 +4,7 @@ import { dataOf, post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { isPoneAvailable } from '@/utils'
+import { secondsUntil } from '@/utils/dates'
 
 interface Options {
   /** Said when the number is none. */
@@ -29,7 +30,8 @@ export function useSmsCode(number: () => string, { wrong, done, fullMinute }: Op
     if (!isPoneAvailable(number())) return showToast(wrong)
     if (seconds.value) return
     seconds.value = 60
-    const mine = (timer = setInterval(() => --seconds.value || reset(), 1000))
+    const end = Date.now() + 60_000
+    const mine = (timer = setInterval(() => (seconds.value = secondsUntil(end)) || reset(), 1000))
     let sent = false
     try {
       await dataOf(post(service.member.smsSend, { number: number(), randCode: '' }), '发送失败')
