@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getStored } from '@/platform/storage'
 import { makeCurrent } from '@/store/lifecycle'
-import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const pushes = () =>
   atServers(world => {
@@ -68,6 +68,10 @@ test('a switch shows what the servers hold, and the sites of the settings move n
   await trouble(update)
   await orders.click()
   await expect.element(orders).not.toBeChecked()
+  await trouble(update, { lost: true })
+  await orders.click()
+  await said('网络连接异常，请确保网络良好')
+  await expect.element(orders).toBeChecked()
 
   await page.top().getByText('站点消息').click()
   await page.top().getByText('武林广场地铁站').click()
