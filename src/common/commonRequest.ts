@@ -147,6 +147,15 @@ function onNetworkFailure({ config, status, response, code }: AxiosError) {
   if (useCommonStore(pinia).serviceFlag === 'true') void askWhetherServiceRuns()
 }
 
+/** Says why all pages are about to close. What was entered is lost with its page: the user may want to note it down. */
+function tellAndLeave(content: string, confirmText: string, after: number, leave: (leaves?: boolean) => void) {
+  if (pageStack.some(enteredOn)) {
+    return void showModal({ content, cancelText: '留在此页', confirmText, markClose: false }).then(leave)
+  }
+  tell(content)
+  setTimeout(leave, after)
+}
+
 const askEmergencyFlag = () => logClient.get<{ success?: boolean; data?: unknown }>(GLOBAL.emergencyServer)
 
 const inEmergency = () => pageStack.some(page => page.path === emergencyPage)
@@ -169,12 +178,11 @@ async function askWhetherServiceRuns() {
     if (switching || inEmergency()) return
     switching = true
     common.changeServiceFlag('false')
-    tell('服务已停止，即将打开应急开锁界面！')
     clearIntervals()
-    setTimeout(() => {
+    tellAndLeave('服务已停止，即将打开应急开锁界面！', '应急开锁', 2000, (leaves = true) => {
       switching = false
-      if (!inEmergency()) relaunch(`/${emergencyPage}`)
-    }, 2000)
+      if (leaves && !inEmergency()) relaunch(`/${emergencyPage}`)
+    })
   } catch {
     common.changeServiceFlag('false')
     // The timer that would have set the flag back may have run already.
@@ -190,18 +198,11 @@ export function endSession(uuid: string, err?: string) {
   if (ending || !uuid || uuid !== storedUuid()) return
   ending = true
   clearIntervals()
-  const leave = (leaves = true) => {
+  tellAndLeave(`${err ?? ''},请重新登录`, '重新登录', 1500, (leaves = true) => {
     ending = false
     // Meanwhile the user may have signed out and in again.
     if (leaves && uuid === storedUuid()) relaunch('/pages/login/login?type=logout')
-  }
-  const content = `${err ?? ''},请重新登录`
-  // What was entered is lost with its page: the user may want to note it down.
-  if (pageStack.some(enteredOn)) {
-    return void showModal({ content, cancelText: '留在此页', confirmText: '重新登录', markClose: false }).then(leave)
-  }
-  tell(content)
-  setTimeout(leave, 1500)
+  })
 }
 
 interface Handling<Body> {

@@ -182,6 +182,24 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   expect(topPage.value).toBe(emergencyPage)
 })
 
+test('who is filling in a form when the service stops may stay there', async () => {
+  const form = 'pages/common/marketingExpenses/expenses/addRecieveInfo'
+  await openApp(`/${form}`, 'agent')
+  await page.top().getByRole('textbox').first().fill('李')
+  await troubleEverywhere({ status: 502 })
+  await atServers(world => void (world.of<{ runs: boolean }>('service').runs = false))
+  for (const [answer, path] of [
+    ['留在此页', form],
+    ['应急开锁', 'pages/common/emergency/index'],
+  ]) {
+    await outcome(ask.get())
+    await expect.element(page.getByText('服务已停止，即将打开应急开锁界面！')).toBeVisible()
+    vi.advanceTimersByTime(5000)
+    await page.getByRole('button', { name: answer }).click()
+    expect(topPage.value?.path).toBe(path)
+  }
+})
+
 test('while the service is believed stopped nobody asks again, and a late silence does not keep it so', async () => {
   const flag = useCommonStore()
   await troubleEverywhere({ status: 502 })
