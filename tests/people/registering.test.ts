@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { goBack, topPage } from '@/framework/pages'
 import { loginRecord } from '@/store/session'
 import type { Account } from '../../sandbox/people/accounts'
-import { atServers, codeSentTo, openApp, page, said } from '../support/app'
+import { atServers, codeSentTo, openApp, page, said, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
 const mobile = '13912345678'
@@ -102,4 +102,19 @@ test('what newcomers say of themselves is checked', async () => {
   await field('请输入身份证号').fill('')
   await button('确认').click()
   await said('请输入正确格式手机号')
+})
+
+test('who is registered already, though the answer was lost, is led back to sign in', async () => {
+  await proveNumber()
+  await tellWhoYouAre()
+  vi.useRealTimers()
+  await field('输入要申请加入的站点编号').fill('600101')
+  await trouble('/app/registerOrUpdate', { lost: true })
+  await button('申请加入').click()
+  await said('网络连接异常，请确保网络良好')
+  await trouble('/app/registerOrUpdate')
+  await button('申请加入').click()
+  await expect.element(page.getByText(/^该手机号已注册/)).toBeVisible()
+  await page.getByRole('button', { name: '返回查看' }).click()
+  await path('pages/login/login')
 })
