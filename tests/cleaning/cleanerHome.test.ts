@@ -141,6 +141,8 @@ test('an approved application is announced above any page, once', async () => {
     await expect.element(button('西溪湿地北门')).toHaveAttribute('aria-pressed', 'true')
     expect(text('西溪湿地北门站点审核通过，').query()).toBeNull()
     goBack(pageStack.length - 1)
+    // The page that has closed no longer listens.
+    await eventually(async () => expect(await tell({ command: '0x003' })).toBe(1))
   }
 })
 
