@@ -65,6 +65,25 @@ test('a standby whose fault is described waits for its check; words out of sight
   expect((await sentTo('/hardBack/updateRepairProblem'))[0].body).toMatchObject({ problem: '堵死了;' })
 })
 
+test('no fault is described where the servers refuse it; a lost answer is asked for again', async () => {
+  await openApp(`${folder}/standby-list?districtId=101&districtLabel=武林广场地铁站&operanAuth=true`, 'operation')
+  const describe = async () => {
+    await press('X12901101091')
+    await offered('添加问题').click()
+    await on('report-question')
+  }
+  await trouble('/hardBack/createRepairProblem', { body: { code: 1 } })
+  await describe()
+  await on('standby-list')
+  await trouble('/hardBack/createRepairProblem', { lost: true })
+  await describe()
+  await expect.element(text('重新加载')).toBeVisible()
+  await new Promise(resolve => setTimeout(resolve, 1800))
+  await trouble('/hardBack/createRepairProblem')
+  await text('重新加载').click()
+  await expect.element(text('确认添加')).toBeVisible()
+})
+
 test('the same text is searched for again when it names a site instead of a machine', async () => {
   await openApp(`${folder}/index`, 'agent')
   await top().getByPlaceholder('输入SN号后4位').fill('1091')

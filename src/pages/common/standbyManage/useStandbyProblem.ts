@@ -26,12 +26,13 @@ export function useStandbyProblem(
   const {
     data: problem,
     missing,
-    failed,
+    reason,
     load,
   } = useLoader(() =>
     get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
   )
-  watch(failed, isRefused => isRefused && page.back(1, 1500))
+  // A lost answer gives no reason at all: the page stays, and asks again.
+  watch(reason, refusal => refusal !== undefined && page.back(1, 1500))
 
   async function send(): Promise<Reply<Envelope>> {
     const saved = await save(problem.value!, snCode)
