@@ -1,7 +1,7 @@
 // Lists of devices that are not live floors: one site's dispensers in a row, battery faults, any device by its number.
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { goBack, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
@@ -109,6 +109,15 @@ test('battery faults lead from the site to the machine', async () => {
       path: 'pages/common/operScan/index',
       query: { no: '31101012' },
     })
+})
+
+test('a machine without a label opens no other in its place', async () => {
+  await openAtSite('agent', '/pages/common/operScan/index', { no: '31101001' })
+  await expect.element(button('网络开锁')).toBeVisible()
+  goBack()
+  openPage('/pages/common/operScan/index', { no: null })
+  await expect.element(top().getByText('请先扫描设备二维码')).toBeVisible()
+  expect(button('网络开锁').query()).toBeNull()
 })
 
 const operScan = 'pages/common/operScan'

@@ -4,14 +4,7 @@ import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
 import { showToast } from '@/framework/dialogs'
 import { onPageShow, usePage } from '@/framework/page'
-import { getStored, store } from '@/platform/storage'
 import { takeFound } from '@/utils/scan'
-
-/** A device page that is opened without a check code shows the device that was opened last. */
-export function checkCodeOf(no?: string) {
-  if (no) store('no', no)
-  return no || getStored('no')
-}
 
 export function useDevice<Device extends object>(
   checkCode: string | undefined,
