@@ -3,7 +3,6 @@ import type { DeviceDetail } from './components/deviceDetails/record'
 import type { Gateway } from './components/gateways/gateway'
 import type { SellerAccount } from './components/mall/orders/useViewer'
 import type { TaskObj } from './components/tasks/task'
-import type { Customer } from './pages/agent/children/customer/customer'
 import type { PaidGood } from './pages/common/marketingExpenses/terms/terms'
 import type { FoamMachine } from './pages/common/operScan/foam-control/foam'
 import type { SurveySite } from './pages/common/siteInvestigation/survey'
@@ -33,8 +32,6 @@ declare module './platform/storage' {
     firstUse: unknown
 
     // Devices in hand.
-    /** The check code that was scanned last. */
-    no: string
     scanFoam: FoamMachine
     scanGateWay: Gateway
     /** The device whose place a standby is to take. */
@@ -47,7 +44,6 @@ declare module './platform/storage' {
     taskObj: TaskObj & { name?: string }
     checkSite: { uuid: string; site: SurveySite }
     integral: { userId?: Id }
-    currentProperytEntity: Partial<Customer>
     siteMarketingGoods: PaidGood[]
     currentCooperateOrder: Staffed
     currentReport: { id: Id }

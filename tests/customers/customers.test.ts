@@ -147,14 +147,43 @@ test('what somebody types stays when the sites are read again, and a name under 
   await fill('请填写客户公司联系人姓名', '新的联系人')
   openPage('/pages/common/aboutUs/aboutUs')
   await isAt('aboutUs')
-  await atServers(world => void (world.of<Site[]>('sites')[0].districtName = '改过的站点'))
+  await atServers(world => {
+    world.of<Site[]>('sites')[0].districtName = '改过的站点'
+    world.of<Customer[]>('customers')[0].phone = '057100000000'
+  })
   userGoesBack()
   await expect.element(top.getByText('改过的站点')).toBeVisible()
   await expect.element(field('请填写客户公司联系人姓名')).toHaveValue('新的联系人')
+  // A colleague's change doesn't go back either.
+  await button('保存').click()
+  await said('修改成功')
+  const [stored] = await atServers(world => world.of<Customer[]>('customers'))
+  expect(stored).toMatchObject({ contact: '新的联系人', phone: '057100000000' })
 
   await atServers(world => void (world.of<ImageContract[]>('imageContracts')[0].state = 0))
   openPage(details, { type: 1, propertyId: 1 })
   await expect.element(name).not.toHaveAttribute('readonly')
+})
+
+test('a corrected phone number leaves a site in service that a colleague has brought online meanwhile', async () => {
+  const setOnline = (onlineState: 0 | 1) =>
+    atServers((world, onlineState) => void (world.of<Site[]>('sites')[0].onlineState = onlineState), onlineState)
+  await setOnline(0)
+  await openApp(`${details}?type=1&propertyId=1`, 'agent')
+  const site = top.getByRole('button', { name: /武林广场地铁站/ })
+  await expect.element(site).toBeVisible()
+  await atServers(world => void (world.of<Site[]>('sites')[0].contact = '新的联系人'))
+  await site.click()
+  await expect.element(field('请填写该站点的联系人姓名')).toHaveValue('新的联系人')
+  await setOnline(1)
+  await fill('请填写该站点的联系电话', '057112345678')
+  await button('保存').click()
+  await said('修改成功')
+  expect((await atServers(world => world.of<Site[]>('sites')))[0]).toMatchObject({
+    onlineState: 1,
+    contact: '新的联系人',
+    phone: '057112345678',
+  })
 })
 
 test('who is no administrator enters own customers, and deletes none', async () => {

@@ -2,8 +2,6 @@ import { defineStore } from 'pinia'
 import { setters } from '../setters'
 
 const state = () => ({
-  /** The site record that an agent opened from a customer's details. */
-  districtEntitiesItem: {} as Record<string, unknown>,
   /** Something waits to be handled or read. */
   haveMaskNew: false,
   haveNewMsg: false,
@@ -12,7 +10,6 @@ const state = () => ({
 export const useAgentStore = defineStore('agent', {
   state,
   actions: setters<ReturnType<typeof state>>()({
-    setDistrictEntitiesItem: 'districtEntitiesItem',
     setHaveNew: 'haveMaskNew',
     setHaveNewMsg: 'haveNewMsg',
   }),
