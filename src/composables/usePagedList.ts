@@ -54,6 +54,17 @@ export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   }
 }
 
+/** The rows of several pages, of which each was asked for a little later: one that has moved on meanwhile stands there once. */
+function join<Row>(pages: Row[][]) {
+  const known = new Set<string>()
+  return pages.flatMap(rows => {
+    const texts = rows.map(row => JSON.stringify(row))
+    const fresh = rows.filter((_, nth) => !known.has(texts[nth]))
+    texts.forEach(text => known.add(text))
+    return fresh
+  })
+}
+
 export function usePagedList<Row>(options: Options) {
   const { load, loadUpTo, size, end = 'short', tell = '加载失败', followPage = true } = options
   const page = usePage()
@@ -85,14 +96,24 @@ export function usePagedList<Row>(options: Options) {
     const numbers = Array.from({ length: upTo - kept }, (_, index) => kept + index + 1)
     await ask(
       async () => {
-        const answers = await Promise.all(whole ? [loadUpTo!(upTo)] : numbers.map(page => load(page)))
-        return answers.map(({ data }) => readPage<Row>(data as Body<Row>, tell || undefined))
+        const replies = whole ? [await loadUpTo!(upTo)] : []
+        // After a long scroll there are dozens.
+        while (!whole && replies.length < numbers.length)
+          replies.push(
+            ...(await Promise.all(numbers.slice(replies.length, replies.length + 4).map(page => load(page)))),
+          )
+        return replies.map(({ data }) => readPage<Row>(data as Body<Row>, tell || undefined))
       },
       answers => {
         const found = answers.flatMap(answer => answer.found)
         const last = answers.at(-1)!
+        const former = kept ? toRaw(rows.value) : []
+        const all = join([former, ...answers.map(answer => answer.found)])
+        const doubled = former.length + found.length - all.length
+        // New rows on top have pushed as many known ones down. If anything else has moved, rows were missed.
+        if (kept && last.count !== undefined && last.count - (records.value ?? 0) !== doubled) return show(upTo)
         // Rows that are still the same are not drawn again.
-        rows.value = kept ? [...rows.value, ...found] : keepUnchanged(toRaw(rows.value), found)
+        rows.value = keepUnchanged(toRaw(rows.value), all)
         records.value = last.count
         // A page without rows is asked for again: there may be some by then.
         const full = whole

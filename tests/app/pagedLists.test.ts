@@ -152,6 +152,40 @@ test('when rows have gone, the bottom stops at the end, and leaves none out', as
   expect(rows()).toEqual(held)
 })
 
+test.for<[what: string, after: string, found: string, asked: number[], counts?: boolean]>([
+  ['one came on top', '+abcdefg', 'abcdefg', [1, 2, 3]],
+  ['one came on top, and nobody counts', '+abcdefg', 'abcdefg', [1, 2, 3], false],
+  ['some have left', 'cdefg', 'cdefg', [1, 2, 1, 2]],
+  ['one that was pushed down has changed', '+abCdefg', '+abCdefg', [1, 2, 1, 2, 3]],
+])('rows move before the next page is asked for: %s', async ([, after, found, asked, counts = true]) => {
+  let held = 'abcdefg'
+  const load = await show(page => {
+    const rows = [...held.slice((page - 1) * 3, page * 3)]
+    const records = counts ? held.length : undefined
+    held = after
+    return { code: 0, data: { rows, records } }
+  })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  expect(rows().join('')).toBe(found)
+  expect(load.mock.calls.flat()).toEqual(asked)
+})
+
+test('a look at a long list asks for a few pages at a time', async () => {
+  let open = 0
+  let most = 0
+  const answer = async (page: number) => {
+    most = Math.max(most, ++open)
+    await new Promise(resolve => setTimeout(resolve))
+    open--
+    return { code: 0, data: { rows: pageOf(page, page > 20 ? 0 : 1) } }
+  }
+  await show(answer, { size: 1 })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  await list.refresh()
+  expect(rows()).toHaveLength(20)
+  expect(most).toBeLessThan(6)
+})
+
 test('an empty list stays empty while it is looked at again', async () => {
   const { answer, tell } = slowServers([])
   await show(answer)
@@ -245,6 +279,21 @@ test.for([
   await eventually(() => expect(rowAt(20)).toBe('新第0行'))
   scroller.scrollTo(0, scroller.scrollHeight)
   await eventually(() => expect(rows().at(-1)).toBe(`新第${(after as number) - 1}行`))
+})
+
+test('of two rows with one name both are gone when they have left', async () => {
+  const held = ref(['甲', '乙', '丙', '丙'])
+  const row = ({ row }: { row: string }) => h('p', { class: 'row' }, row)
+  await showInPage(() => h(LongList<string>, { rows: held.value, keyOf: (row: string) => row }, { default: row }))
+  for (const next of [
+    ['丙', '甲', '丙', '乙'],
+    ['丁', '丙', '甲', '丙'],
+    ['丁', '戊'],
+  ]) {
+    held.value = next
+    await nextTick()
+    expect(rows()).toEqual(next)
+  }
 })
 
 test('a list that grew while another tab was in front has room for all its rows', async () => {
