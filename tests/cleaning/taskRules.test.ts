@@ -101,6 +101,37 @@ test('a weekly rule without days does not turn into one for every day', async ()
   expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffDate: '2', touchoffTime: '09:00', createId: 2 })
 })
 
+test('publishing and changing a rule put nothing back that a colleague has changed', async () => {
+  const change = (more: Partial<StoredRule>) =>
+    atServers((world, more) => {
+      Object.assign(
+        world.of<StoredRule[]>('taskRules').find(({ nickName }) => nickName === '早间保洁')!,
+        more,
+      )
+    }, more)
+  await openAtSite('property', `${folder}/taskSet`)
+  const published = top().getByRole('switch', { name: '早间保洁' })
+  await expect.element(published).toBeChecked()
+  await change({ touchoffTime: '07:00', toiletIds: '101111' })
+  await published.click()
+  await said('取消发布成功')
+  expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffTime: '07:00', toiletIds: '101111', announce: 0 })
+  await expect.element(top().getByText(/^07:00至/)).toBeVisible()
+
+  await change({ touchoffType: 0, touchoffCount: 30, timingTime: 20 })
+  await top().getByText('早间保洁').click()
+  await expect.element(top().getByRole('spinbutton').last()).toHaveValue(20)
+  await top().getByRole('radio', { name: '定时' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await button('设置').click()
+  await top().getByRole('checkbox', { name: 'A座F2-男' }).click()
+  await button('确定').click()
+  await button('保存').click()
+  await said('保存成功')
+  // Each timed task would be late after the minutes of the former trigger.
+  expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffType: 1, touchoffCount: '', timingTime: '' })
+})
+
 test('a rule about cleaners names some of the team', async () => {
   await openAtSite('property', `${folder}/editTaskSet`, { title: '人员巡检', typeId: 21 })
   expect(top().getByRole('radio', { name: '按人流量' }).query()).toBeNull()

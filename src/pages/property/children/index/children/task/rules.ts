@@ -2,6 +2,7 @@
 import { post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { asking } from '@/composables/asking'
+import { rowsIn } from '@/composables/useRows'
 
 export interface Rule {
   id?: number | string
@@ -44,6 +45,12 @@ export const askRules = (districtId: unknown) =>
     districtId,
     sord: 'asc',
   })
+
+/** The one with an id, as these hold it. */
+export const ruleIn = (groups: readonly Group[] | null | undefined, id: unknown) =>
+  rowsIn(groups)
+    .flatMap(({ assignment }) => rowsIn(assignment))
+    .find(rule => String(rule.id) === String(id))
 
 /** Tasks of this type are about cleaners, not about restrooms. */
 export const isAboutCleaners = (typeId: unknown) => Number(typeId) === 21
