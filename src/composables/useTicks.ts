@@ -1,26 +1,32 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, type Ref } from 'vue'
+import { showToast } from '@/framework/dialogs'
 
-/** Those whose ids stand in a text, with commas between them. */
-export const namedIn = <Thing extends { id: number | string }>(ids: string, things: readonly Thing[]) =>
-  things.filter(({ id }) => ids.split(',').includes(String(id)))
-
-/** Things of which the user ticks some. When others come in their place, these bring their own ticks. */
-export function useTicks<Thing extends { id: number | string }>(
-  things: () => readonly Thing[],
-  ticked: () => readonly Thing[] = () => [],
-) {
-  const ids = ref(new Set<number | string>())
-  const tick = (some: readonly Thing[]) => void (ids.value = new Set(some.map(({ id }) => id)))
-  watch(things, () => tick(ticked()), { immediate: true })
-
-  const isChosen = ({ id }: Thing) => ids.value.has(id)
-  const chosen = computed(() => things().filter(isChosen))
-  const all = computed({
-    get: () => !!things().length && chosen.value.length === things().length,
-    set: on => tick(on ? things() : []),
-  })
-  function toggle(thing: Thing) {
-    if (!ids.value.delete(thing.id)) ids.value.add(thing.id)
+/**
+ * What the user has ticked, told apart by a key. It stays for the whole visit, also when a search or a filter hides it:
+ * HiddenTicks names it then, and it is handed over with the rest.
+ */
+export function useTicks<Thing>(keyOf: (thing: Thing) => unknown, chosen = ref([]) as Ref<Thing[]>) {
+  const keysOf = (things: readonly Thing[]) => new Set(things.map(thing => String(keyOf(thing))))
+  const keys = computed(() => keysOf(chosen.value))
+  const isChosen = (thing: Thing) => keys.value.has(String(keyOf(thing)))
+  function without(some: readonly Thing[]) {
+    const gone = keysOf(some)
+    return chosen.value.filter(thing => !gone.has(String(keyOf(thing))))
   }
-  return { chosen, all, isChosen, toggle }
+  /** The latest comes first. */
+  const toggle = (thing: Thing) => (chosen.value = isChosen(thing) ? without([thing]) : [thing, ...chosen.value])
+  return { keyOf, chosen, isChosen, toggle, without }
+}
+export type Ticks<Thing> = ReturnType<typeof useTicks<Thing>>
+
+/**
+ * Those of a complete list whose ids stand in a text, with commas between them. The user hears when some are there no
+ * longer.
+ */
+export function namedIn<Thing extends { id: number | string }>(ids: string, all: readonly Thing[]) {
+  const wanted = ids.split(',').filter(Boolean)
+  const found = wanted.flatMap(wantedId => all.find(({ id }) => String(id) === wantedId) ?? [])
+  const gone = wanted.length - found.length
+  if (gone) showToast(`已选择的${gone}项已不存在`)
+  return found
 }

@@ -10,7 +10,7 @@ const submit = () => top().getByRole('button', { name: '确定' })
 
 /** Shows the chooser at the first site; returns what it hands over. */
 async function open(props: object = {}) {
-  const chosen = vi.fn<(toilets: Toilet[], scope: object) => void>()
+  const chosen = vi.fn<(toilets: Toilet[]) => void>()
   await showInPage(
     defineComponent(() => {
       makeCurrent({ id: 101, districtName: '武林广场地铁站' })
@@ -41,33 +41,32 @@ test.for<
   expect(suits({ gender, installType } as Toilet, type, inCubicles)).toBe(fits),
 )
 
-test('restrooms are narrowed by building, floor and kind; what was ticked before is dropped', async () => {
-  const chosen = await open()
-  await top().getByRole('checkbox', { name: 'A座F1-男' }).click()
-  await expect.element(top().getByText('已选择1个厕所')).toBeVisible()
+test('restrooms are narrowed by building, floor and kind; what this hides stays ticked and in sight', async () => {
+  const chosen = await open({ ticked: '101111,101121,7' })
+  await said('已选择的1项已不存在')
   await narrow('楼座', 'B座')
-  await expect.element(top().getByText('已选择0个厕所')).toBeVisible()
-  await expect.element(submit()).toBeDisabled()
+  await expect.element(top().getByText('已选择2个厕所')).toBeVisible()
+  await top().getByRole('button', { name: '移除A座F1-男' }).click()
   await narrow('楼层', 'F2')
   await narrow('类型', '女厕')
   await expect.poll(() => top().getByRole('listitem').elements().length).toBe(1)
-  await top().getByRole('checkbox', { name: '全选' }).click()
+  const all = top().getByRole('checkbox', { name: '全选' })
+  for (const left of [2, 1, 2]) {
+    await all.click()
+    await expect.element(top().getByText(`已选择${left}个厕所`)).toBeVisible()
+  }
   await submit().click()
-  const [[toilets, scope]] = chosen.mock.calls
-  expect(toilets.map(({ id }) => id)).toEqual([101222])
-  expect(scope).toEqual({ buildingId: 1012, floor: 'F2', gender: 1 })
+  const [[toilets]] = chosen.mock.calls
+  expect(toilets.map(({ id }) => id)).toEqual([101222, 101121])
 })
 
-test("a cleaner's restrooms can't be changed before those of the chosen scope are there", async () => {
-  const chosen = await open({ userId: 14 })
-  await expect.element(top().getByText('已选择：0个', { exact: true })).toBeVisible()
-  await expect.element(submit()).toBeEnabled()
+test("a cleaner's restrooms can't be changed before they are known", async () => {
   await trouble('/toilet/queryToiletGroupByuserId', { body: { code: 1, err: '系统繁忙' } })
-  await narrow('楼座', 'A座')
+  const chosen = await open({ userId: 14 })
   await said('系统繁忙')
   await expect.element(submit()).toBeDisabled()
   await trouble('/toilet/queryToiletGroupByuserId')
   await top().getByRole('button', { name: '重新加载' }).click()
   await submit().click()
-  expect(chosen).toHaveBeenCalledExactlyOnceWith([], expect.objectContaining({ buildingId: 1011 }), expect.anything())
+  expect(chosen).toHaveBeenCalledExactlyOnceWith([])
 })

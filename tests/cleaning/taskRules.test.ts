@@ -51,7 +51,6 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
   await button('设置').click()
   await top().getByRole('button', { name: '楼座' }).click()
   await top().getByRole('menuitem', { name: 'A座', exact: true }).click()
-  await expect.element(top().getByText('已选择1个厕所')).toBeVisible()
   await top().getByRole('checkbox', { name: 'A座F1-男' }).click()
   await button('确定').click()
   await expect.element(top().getByText('已选择3个位置')).toBeVisible()
@@ -66,7 +65,7 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
     touchoffCount: 40,
     timingTime: 15,
     touchoffDate: '1,2,3,4,5,6,7',
-    toiletIds: '101212,101111,101121',
+    toiletIds: '101111,101212,101121',
     toiletNames: '',
     announce: 1,
     districtId: 101,
@@ -146,6 +145,20 @@ test('a rule about cleaners names some of the team', async () => {
   await top().getByRole('checkbox', { name: '徐阿姨' }).click()
   await button('确定').click()
   await expect.element(top().getByText('已选择2个保洁员')).toBeVisible()
+
+  // One of them is dismissed.
+  await atServers((world, _, { accounts }) => {
+    const { userId } = accounts(world).find(({ name }) => name === '徐阿姨')!
+    const team = world.of<{ userId: number }[]>('memberships')
+    team.splice(
+      team.findIndex(one => one.userId === userId),
+      1,
+    )
+  })
+  await button('设置').click()
+  await said('已选择的1项已不存在')
+  await button('确定').click()
+  await expect.element(top().getByText('已选择1个保洁员')).toBeVisible()
 })
 
 test('a switch shows what the servers hold', async () => {

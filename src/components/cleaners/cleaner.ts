@@ -1,4 +1,5 @@
 import { showModal } from '@/framework/dialogs'
+import { rowsIn } from '@/composables/useRows'
 import { call } from '@/platform/launcher'
 
 /** One of a site's cleaners. */
@@ -11,6 +12,13 @@ export interface Cleaner {
   /** How many restrooms they look after. */
   manageMemo?: number | string
 }
+
+/** The cleaners of a site: who is assigned to something, and the others. */
+export interface Team {
+  manageUserList: Cleaner[] | null
+  unmanageUserList: Cleaner[] | null
+}
+export const teamIn = (team?: Team | null) => [...rowsIn(team?.manageUserList), ...rowsIn(team?.unmanageUserList)]
 
 /** Rings somebody up, if the user means it. */
 export async function ring({ mobile }: { mobile?: string | null }, question: string) {

@@ -1,8 +1,10 @@
 // The rules by which a site's tasks come about.
-import { post, type Envelope } from '@/common/commonRequest'
+import { get, post, type Envelope } from '@/common/commonRequest'
 import { direct } from '@/common/services'
+import type { Team } from '@/components/cleaners/cleaner'
 import { asking } from '@/composables/asking'
 import { rowsIn } from '@/composables/useRows'
+import { usePropertyStore } from '@/store/modules/property'
 
 export interface Rule {
   id?: number | string
@@ -51,6 +53,13 @@ export const ruleIn = (groups: readonly Group[] | null | undefined, id: unknown)
   rowsIn(groups)
     .flatMap(({ assignment }) => rowsIn(assignment))
     .find(rule => String(rule.id) === String(id))
+
+/** The cleaners of the current site: whom a rule names, and the others. */
+export const askTeam = (ruleId: number | string = 0) =>
+  get<Envelope<Team | null>>(direct.my.queryUserByPropertyAssignmentParamId, {
+    propertyAssignmentParamId: ruleId,
+    districtId: usePropertyStore().siteId,
+  })
 
 /** Tasks of this type are about cleaners, not about restrooms. */
 export const isAboutCleaners = (typeId: unknown) => Number(typeId) === 21
