@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openApp, page, said, sentTo } from '../support/app'
+import type { Account } from '../../sandbox/people/accounts'
+import { atServers, openApp, page, said, sentTo } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const tick = (name: string) => page.top().getByRole('checkbox', { name, exact: true })
@@ -44,12 +45,18 @@ test.for([property, agent])(
 
 test.for([property, agent])('$role: an account is changed and deleted', async ({ role, known, question }) => {
   await openApp(`${folder(role)}/index`, role)
+  await expect.element(text(known)).toBeVisible()
+  // A colleague takes all functions but one away meanwhile.
+  await atServers((world, name) => {
+    const { userId } = world.of<Account[]>('accounts').find(account => account.name === name)!
+    world.of<Record<number, object>>('grants')[userId] = { 101: [2] }
+  }, known)
   await text(known).click()
   await expect.element(phone()).toHaveAttribute('readonly')
   await button('删除').click()
   await expect.element(page.getByText(question)).toBeVisible()
   await page.getByRole('button', { name: '取消' }).click()
-  await tick('扫码').click()
+  await expect.element(tick('扫码')).not.toBeChecked()
   await note().fill('采购人员')
   await button('保存').click()
   await said('修改成功')

@@ -188,7 +188,12 @@ test('agents choose a department and one of its posts', async () => {
 
 test('after a change of number, functions and deletion follow the new one', async () => {
   await openApp(list, 'property')
+  await expect.element(text('何班长-保洁班长')).toBeVisible()
+  await atServers(world => {
+    world.of<Account[]>('accounts').find(({ name }) => name === '何班长')!.name = '何主管'
+  })
   await text('何班长-保洁班长').click()
+  await expect.element(page.top().getByPlaceholder('请填写真实姓名')).toHaveValue('何主管')
   await expect.element(tick('清洁任务')).toBeChecked()
   await page.top().getByPlaceholder('请输入手机号').fill('13911112222')
   await trouble('/myMenu/resetMyUserMenuCheck', { body: { code: 1, data: '功能保存失败' } })

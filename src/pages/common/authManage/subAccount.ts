@@ -1,14 +1,6 @@
 // What travels between the sub-account pages and the servers.
 import type { Tick } from '@/components/accounts/TickList.vue'
 
-/** A sub-account as the list hands it to the form. */
-export interface SubAccount {
-  userId: number | string
-  phone: string
-  name: string
-  post?: string
-}
-
 export interface SiteRights {
   id: number | string
   name: string
