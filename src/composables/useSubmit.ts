@@ -11,6 +11,7 @@ import { pageStack } from '@/framework/pages'
 import { changed } from '@/framework/taps'
 import { isArriving } from './arriving'
 import { keepUntil, useUnsent } from './useUnsent'
+import { useWrongField } from './wrongFields'
 
 /** Events that carry nothing. */
 type Signal = { [Name in keyof AppEvents]: AppEvents[Name] extends void ? Name : never }[keyof AppEvents]
@@ -22,8 +23,11 @@ type Wrong = string | ModalOptions | false | undefined
 interface Options<Data, Given extends unknown[]> {
   /** Names the row that a change is about: others can be changed while its answer is out. */
   each?(...given: Given): unknown
-  /** What is wrong with the input, if anything; nothing is asked or sent then. */
-  check?(): Wrong | Promise<Wrong>
+  /**
+   * What else is wrong with the input, if anything; nothing is asked or sent then. False for what has nothing to do with
+   * the fields around it, such as a deletion.
+   */
+  check?: false | (() => Wrong | Promise<Wrong>)
   /** A question before anything is sent, or several one after the other; a function names what it is about. */
   ask?: Question | readonly Question[] | ((...given: Given) => Question | readonly Question[])
   /** Blocks the page until the answer is there, with a title if it has one. */
@@ -65,6 +69,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   const page = usePage()
   const here = inject(pageKey)!
   const forget = useForget()
+  const wrongField = useWrongField()
   if (options.back) useUnsent()
   const underWay = shallowReactive(new Set<unknown>())
   const sending = computed(() => !!underWay.size)
@@ -81,7 +86,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     if (underWay.has(row)) return
     // What is missing may be on its way.
     if (options.back && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
-    const checked = options.check?.()
+    const checked = options.check !== false && (wrongField() ?? options.check?.())
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
     underWay.add(row)

@@ -75,7 +75,11 @@ function lay(content: Content, answered: (answer: unknown) => void, owner: objec
 export const openBoxes = ref(0)
 /** The field that a toast names, until that toast has gone. */
 const named = shallowRef<Element>()
-export const nameField = (field: Element) => void (named.value = field)
+export function nameField(field: Element) {
+  // At once, so that the toast finds its place beside it.
+  field.scrollIntoView({ block: 'center' })
+  named.value = field
+}
 
 /** Where there is room for a toast: it covers neither the box in front nor the field that it names. */
 export const toastPlace = computed(() => {

@@ -2,8 +2,8 @@
 
 type Amount = number | string | null | undefined
 
-/** What binary fractions leave behind, such as 1.8e-12, is nothing. */
-const exact = (amount: Amount) => (Math.abs(Number(amount)) < 1e-6 ? 0 : Number(amount ?? 0))
+/** What binary fractions leave behind, such as 1.8e-12, is nothing; so is what is no number. */
+const exact = (amount: Amount) => (Math.abs(Number(amount)) >= 1e-6 ? Number(amount) : 0)
 
 /** Writes an amount with a comma before every three digits of its whole part. */
 export const fomatMoneyStyle = (amount: Amount) =>

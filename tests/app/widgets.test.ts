@@ -6,8 +6,10 @@ import KorluModel from '@/framework/KorluModel.vue'
 import { useChecks } from '@/components/forms/checks'
 import SelectCom from '@/components/forms/SelectCom.vue'
 import { Stepper } from '@/components/kit'
+import { useSubmit } from '@/composables/useSubmit'
+import { wrongNumber } from '@/composables/wrongFields'
 import { showMessage, showModal, showToast } from '@/framework/dialogs'
-import { eventually, page, showInPage } from '../support/app'
+import { eventually, page, said, showInPage } from '../support/app'
 
 test.for<[props: object, tap: string, heard: unknown[]]>([
   [{}, '确认', ['yes']],
@@ -56,30 +58,66 @@ test.for([true, false])('a tap beside a question counts as its "no" when that is
   expect(answered.mock.calls).toEqual(markClose ? [[false]] : [])
 })
 
-test('a number can be emptied and typed anew, and falls into its range when the user leaves', async () => {
-  const count = ref<number | null | undefined>(1)
-  await showInPage(() =>
-    h(Stepper, { modelValue: count.value, 'onUpdate:modelValue': now => (count.value = now), min: 1, max: 99 }),
-  )
+test('a number stays as it was typed, and nothing is sent while it is wrong', async () => {
+  const count = ref<number | string | null | undefined>(1)
+  const send = vi.fn(() => new Promise<never>(() => {}))
+  const Form = defineComponent(() => {
+    const { submit } = useSubmit(send)
+    const { submit: remove } = useSubmit(send, { check: false })
+    const button = (name: string, onClick: () => unknown) => h('button', { onClick }, name)
+    const given = { modelValue: count.value, label: '时长', min: 1, max: 99 }
+    return () => [
+      h(Collaspe, { title: '设定' }, () =>
+        h(Stepper, { ...given, modelValue: count.value, 'onUpdate:modelValue': now => (count.value = now) }),
+      ),
+      button('保存', submit),
+      button('删除', remove),
+    ]
+  })
+  await showInPage(Form)
   const field = page.top().getByRole('spinbutton')
-  await field.fill('')
-  expect(count.value).toBe(undefined)
-  await field.fill('20')
-  expect(count.value).toBe(20)
-  for (const [typed, kept] of [
-    ['', 1],
-    ['120', 99],
-    ['2.5', 3],
-  ] as const) {
+  const tap = (name: string) => page.top().getByRole('button', { name, exact: true }).click()
+  for (const [typed, told] of [
+    ['', '请输入时长'],
+    ['120', '时长应为1-99的整数'],
+    ['2.5', '时长应为1-99的整数'],
+    ['1,5', '时长应为1-99的整数'],
+    ['-3', '时长应为1-99的整数'],
+  ]) {
     await field.fill(typed)
-    ;(field.element() as HTMLElement).blur()
-    await expect.element(field).toHaveValue(kept)
+    await tap('保存')
+    await said(told)
+    await expect.element(field).toHaveValue(typed)
   }
+  // Folded away it would be forgotten.
+  await tap('收起')
+  await said('时长应为1-99的整数')
+  expect(send).not.toHaveBeenCalled()
+  await tap('删除')
+  expect(send).toHaveBeenCalledOnce()
+  await field.fill('20')
+  await tap('保存')
+  expect(send).toHaveBeenCalledTimes(2)
+  expect(count.value).toBe(20)
   // The servers' limit may have sunk below what they hold.
   count.value = 150
-  await page.top().getByRole('button', { name: '增加' }).click()
-  await page.top().getByRole('button', { name: '减少' }).click()
-  expect(count.value).toBe(149)
+  await tap('增加时长')
+  expect(count.value).toBe(150)
+  await tap('减少时长')
+  expect(count.value).toBe(99)
+})
+
+test.for([
+  ['', {}, undefined],
+  ['0', {}, undefined],
+  ['-5', {}, '数量应为不小于0的整数'],
+  ['12,5万', { label: '金额', decimals: 2 }, '金额应为不小于0的数字，最多2位小数'],
+  ['12.55', { decimals: 2 }, undefined],
+  ['12.555', { decimals: 2, max: 100 }, '数量应为0-100的数字，最多2位小数'],
+  [0.07, { decimals: Infinity }, undefined],
+  ['1.', { decimals: Infinity }, '数量应为不小于0的数字'],
+] as const)('of the number "%s" the user is told what is wrong', ([typed, limits, told]) => {
+  expect(wrongNumber(typed, limits)).toBe(told)
 })
 
 const boxOf = (element: Element) => element.getBoundingClientRect()

@@ -213,19 +213,21 @@ test('limits are whole numbers, and the servers say how high the first may be', 
   // As long as nobody has told the limit, there is none.
   await field('最大出液次数').fill('5000')
   await tap('增加最大出液次数')
-  await expect.element(field('最大出液次数')).toHaveValue(5001)
+  await expect.element(field('最大出液次数')).toHaveValue('5001')
 
   await trouble('/foamDevice/transudateCounterSetMax')
   await openFrom(joined, '参数设置')
-  for (const [typed, kept] of [
-    ['12.2', 13],
-    ['-5', 0],
-    ['4000', 3000],
-  ] as const) {
+  for (const [typed, told] of [
+    ['12.2', '最大出液次数应为0-3000的整数'],
+    ['4000', '最大出液次数应为0-3000的整数'],
+    ['', '请输入最大出液次数'],
+  ]) {
     await field('最大出液次数').fill(typed)
-    await field('较低次数').click()
-    await expect.element(field('最大出液次数')).toHaveValue(kept)
+    await tap('网络设定')
+    await said(told)
   }
+  expect(await sentTo('/foamDevice/networkParamsSet')).toEqual([])
+  await field('最大出液次数').fill('3000')
   await tap('增加最大出液次数')
   await tap('减少较低次数')
   await tap('网络设定')

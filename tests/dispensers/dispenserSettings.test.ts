@@ -87,14 +87,17 @@ test('hand towels keep within the range that the servers name', async () => {
   await chosen('自动出纸')
   const length = page.top().getByRole('spinbutton', { name: '出纸长度' })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  await length.fill('80')
-  await button('保存').click()
-  await said('请检查输入的出纸长度')
-  await expect.element(length).toHaveValue(75)
+  for (const typed of ['80', '', '60.5']) {
+    await length.fill(typed)
+    await button('保存').click()
+    await said('请检查输入的出纸长度')
+    await expect.element(length).toHaveValue(typed)
+  }
+  await length.fill('75')
   await button('增加出纸长度').click()
-  await expect.element(length).toHaveValue(75)
+  await expect.element(length).toHaveValue('75')
   await button('减少出纸长度').click()
-  await expect.element(length).toHaveValue(74)
+  await expect.element(length).toHaveValue('74')
   await button('保存').click()
   await said('请选择出纸次数')
   await choose('1次')
@@ -110,6 +113,11 @@ test('hand towels keep within the range that the servers name', async () => {
 
 test('a timer is set for one machine, or for all of its site', async () => {
   const parms = { snCode, districtId: 101, online: 1, timerVoiceTiming: 5 }
+  await openFromHome('paper-device/timedVoicePlaySetting', { parms })
+  await page.top().getByRole('spinbutton').fill('')
+  await button('将上述设置应用于此站点所有设备').click()
+  await said('请输入设定时长(分)')
+  expect(page.getByRole('alertdialog').query()).toBeNull()
   for (const [name, districtId] of [
     ['保存', undefined],
     ['将上述设置应用于此站点所有设备', 101],

@@ -80,14 +80,15 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await shows('大盘卷纸 DP-600')
   await top.getByRole('checkbox', { name: '选择' }).click()
   await shows('￥547.20')
-  // A number that can't be had is corrected, and never sent.
-  await top.getByRole('spinbutton').fill('0')
-  await expect.element(top.getByRole('spinbutton')).toHaveValue(3)
-  await shows('￥136.80')
-  await eventually(async () => {
-    const sent = await sentTo<{ count: number }>('/mallGoodsShopping/changeMallGoodsShoppingAmount')
-    expect(sent.map(({ body }) => body.count)).toEqual([3])
-  })
+  // Of a number that can't be had, the former one comes back.
+  const number = top.getByRole('spinbutton')
+  for (const typed of ['0', '']) {
+    await number.fill(typed)
+    ;(number.element() as HTMLElement).blur()
+    await expect.element(number).toHaveValue('12')
+  }
+  await shows('￥547.20')
+  expect(await sentTo('/mallGoodsShopping/changeMallGoodsShoppingAmount')).toEqual([])
 })
 
 test.for([
@@ -186,16 +187,16 @@ test('how many are wanted counts for every kind that can be had so', async () =>
   const number = top.getByRole('spinbutton')
   const kind = top.getByRole('radio', { name: '双层 600 米' })
   await kind.click()
-  await expect.element(number).toHaveValue(3)
+  await expect.element(number).toHaveValue('3')
   await kind.click()
   await number.fill('2')
   await kind.click()
-  await expect.element(number).toHaveValue(3)
+  await expect.element(number).toHaveValue('3')
   await kind.click()
   await number.fill('8')
   await kind.click()
   await expect.element(kind).toBeChecked()
-  await expect.element(number).toHaveValue(8)
+  await expect.element(number).toHaveValue('8')
 })
 
 test('an order waits for every number that was changed', async () => {

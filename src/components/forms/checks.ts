@@ -38,10 +38,7 @@ export function useChecks(checks: () => readonly Missing[]) {
       if (!find()) fold.click()
     }
     const field = find()
-    if (!field) return
-    // At once, so that the toast finds its place beside it.
-    field.scrollIntoView({ block: 'center' })
-    nameField(field)
+    if (field) nameField(field)
   }
 
   return () => {

@@ -24,4 +24,5 @@ export interface PaperSettings {
 }
 
 export type Range = readonly [min: number, max: number]
-export const within = ([min, max]: Range, length: unknown) => Number(length) >= min && Number(length) <= max
+export const within = ([min, max]: Range, length: unknown) =>
+  Number.isInteger(Number(length)) && Number(length) >= min && Number(length) <= max

@@ -1,0 +1,39 @@
+// A field leaves alone what was typed. Its attribute data-wrong says what is wrong with that, and useSubmit sends nothing
+// before it is mended.
+import { getCurrentInstance } from 'vue'
+import { nameField } from '@/framework/dialogs'
+
+export interface Limits {
+  label?: string
+  min?: number
+  max?: number
+  /** How many there may be; none in a whole number. */
+  decimals?: number
+}
+
+/** What is wrong with a number, in words. Whether there must be one is the form's business. */
+export function wrongNumber(value: unknown, { label = '数量', min = 0, max = Infinity, decimals = 0 }: Limits) {
+  const typed = String(value ?? '')
+  const [isNumber, places = ''] = /^-?\d+(?:\.(\d+))?$/.exec(typed) ?? []
+  if (!typed || (isNumber && places.length <= decimals && Number(typed) >= min && Number(typed) <= max)) return
+  const range = max === Infinity ? `不小于${min}` : `${min}-${max}`
+  const most = decimals && decimals !== Infinity ? `，最多${decimals}位小数` : ''
+  return `${label}应为${range}的${decimals ? '数字' : '整数'}${most}`
+}
+
+/** Brings the first field in which something is wrong into sight, and gives the words for it. */
+export function wrongIn(place?: Element | null) {
+  const field = place?.querySelector<HTMLElement>('[data-wrong]')
+  if (field) nameField(field)
+  return field?.dataset.wrong
+}
+
+/** The same for what a component draws. */
+export function useWrongField() {
+  const part = getCurrentInstance()!.proxy!
+  return () => {
+    const root = part.$el as Node
+    // With several roots it shares its place with others.
+    return wrongIn(root instanceof Element ? root : root.parentElement)
+  }
+}
