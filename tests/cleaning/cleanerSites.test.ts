@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../../sandbox/people/memberships'
-import { atServers, eventually, openApp, page, reloadApp, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
@@ -98,10 +98,11 @@ test('a cleaner leaves a site after saying so twice', async () => {
   await expect.element(remove).not.toBeInTheDocument()
 })
 
-test.for<[status: 0 | 1 | undefined, told: string]>([
+test.for<[status: 0 | 1 | 2 | undefined, told: string]>([
   [undefined, '您还没有加入站点'],
   [0, '您的站点申请正在审核中'],
   [1, '请选择站点'],
+  [2, '您的站点申请未通过审核'],
 ])('who works nowhere, with a membership of status %s, is told "%s"', async ([status, told]) => {
   await atServers((world, status) => {
     const all = world.of<Membership[]>('memberships')
@@ -110,4 +111,6 @@ test.for<[status: 0 | 1 | undefined, told: string]>([
   }, status)
   await openApp('/pages/cleaning/index', 'cleaner')
   await expect.element(page.top().getByText(told, { exact: true })).toBeVisible()
+  // Without a site they would be refused in other words.
+  expect(await sentTo('/toilet/statisStatus')).toEqual([])
 })
