@@ -129,6 +129,25 @@ test('a code is sent at most once a minute to a number, and right away to anothe
   await expect.element(codeButton()).toHaveTextContent('获取验证码')
 })
 
+test.for(['/app/login', '/app/accountType'])(
+  'a code is not called wrong after the answer of %s was lost',
+  async lost => {
+    await trouble(lost, { lost: true })
+    await signInByCode('13800000002')
+    await expect.poll(() => overlays.toast?.text).toBe('网络连接异常，请确保网络良好')
+    await trouble(lost)
+    await submit().click()
+    await expect.poll(() => overlays.toast?.text).toBe('验证码可能已使用，请重新获取')
+    await codeButton().click()
+    await eventually(async () => expect(await sentCodes()).toHaveLength(2))
+    // The keyboard of some phones puts a space behind the number that it offers.
+    await number().fill('13800000002 ')
+    await secret().fill(await codeSentTo('13800000002'))
+    await submit().click()
+    await path('pages/index/index')
+  },
+)
+
 test('who cannot sign in learns why, and nothing of them is kept', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   await agree()
