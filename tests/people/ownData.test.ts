@@ -17,8 +17,9 @@ test('a cleaner corrects name and picture', async () => {
   pickFiles(await pictureOf('me'))
   await page.top().getByText('头像').click()
   await page.getByText('从手机相册选择').click()
+  await trouble('/app/updateHeadImage', { lost: true })
   await page.getByRole('button', { name: '确定' }).click()
-  await said('上传成功')
+  await said('上传失败，请检查网络后重新上传')
   const { headPath } = (await accountOf(1))!
   expect(headPath).toMatch(/\/img\/head\/\d+$/)
   await expect.element(page.top().getByRole('presentation').first()).toHaveAttribute('src', headPath)

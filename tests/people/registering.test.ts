@@ -89,7 +89,7 @@ test('what newcomers say of themselves is checked', async () => {
     await button('确认').click()
     await said('请输入中文字符的真实姓名')
   }
-  await name.fill('林满')
+  await name.fill('古丽·买买提')
   await button('确认').click()
   await said('请选择性别')
   await page.top().getByRole('radio', { name: '男' }).click()
