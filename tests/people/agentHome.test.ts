@@ -50,6 +50,12 @@ test('the home follows when its site is renamed or deleted, not when it is refus
   expect(getStored('currentSite')).toMatchObject({ id: 102 })
 })
 
+test('staff who look after no site read just that', async () => {
+  await atServers(world => void (world.of<Record<number, number[]>>('siteRights')[3] = []))
+  await openApp(home, 'agent')
+  await expect.element(page.top().getByText('暂无站点')).toBeVisible()
+})
+
 test('the feed is asked for as the servers read it', async () => {
   const frames: string[] = []
   const { send } = WebSocket.prototype

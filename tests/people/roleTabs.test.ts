@@ -52,7 +52,7 @@ test('as long as the site is on its way, who scans is told just that', async () 
   await trouble('/agent/selectDefaultDistrict', { silent: true })
   await openApp(home, 'agent')
   await button('扫码').click()
-  await said('尚未获取到站点，请稍后重试')
+  await said('尚未获取到站点，无法扫码')
 })
 
 test('each visit to the scan page gets one answer, and none that another page asked for', async () => {
