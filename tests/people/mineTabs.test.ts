@@ -4,7 +4,7 @@ import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
-import { atServers, eventually, holdAnswer, openApp, page, people, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, people, reloadApp, trouble } from '../support/app'
 
 const tile = (name: string) => page.top().getByRole('button', { name })
 const text = (words: string) => page.getByText(words, { exact: true })
@@ -60,6 +60,15 @@ test('a menu without a group of the user’s own leaves the former one', async (
 })
 
 const mall = 'pages/common/purchase'
+test('who is no longer administrator loses the mark', async () => {
+  await openMine('agent')
+  await expect.element(text('管理员')).toBeVisible()
+  await atServers(world => void (world.of<Account[]>('accounts').find(({ userId }) => userId === 3)!.roleType = 1))
+  reloadApp()
+  await text('我').click()
+  await expect.element(text('管理员')).not.toBeInTheDocument()
+})
+
 test.for([
   { companies: 0, opens: `${mall}/index`, kept: undefined },
   { companies: 1, opens: `${mall}/index`, kept: { key: 1, value: '甲公司' } },

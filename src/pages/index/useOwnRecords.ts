@@ -8,6 +8,7 @@ import { onPageShow } from '@/framework/page'
 import { useAgentStore } from '@/store/modules/agent'
 import { askMenu, takeMenu } from '@/store/menu'
 import { useCommonStore, type AccountInfo } from '@/store/modules/common'
+import { loginRecord, rememberLogin, type AccountType } from '@/store/session'
 
 export function useOwnRecords(role: string) {
   const common = useCommonStore()
@@ -25,12 +26,19 @@ export function useOwnRecords(role: string) {
     const account = await quietDataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
     if (account !== undefined) common.setAccountInfo(account ?? {})
   }
+  /** Since they signed in, users may have become administrators, or be none any longer. */
+  async function renewRank() {
+    const login = loginRecord()!
+    const type = await quietDataOf(get<Envelope<AccountType>>(service.member.accountType, { account: login.number }))
+    if (type) common.changeIsAdmin(rememberLogin(login.number, login, type).isAdmin)
+  }
 
   const menu = useRows(askMenu, { tell: false, later: true })
   provide(ownMenuKey, menu)
   watch(menu.rows, takeMenu)
 
   onPageShow(loadAccount)
+  onPageShow(renewRank)
   onPageShow(async () => {
     // Operation staff have nowhere to read messages, so nothing may announce any.
     if (role !== 'operation') await countMessages()
