@@ -59,7 +59,12 @@ test('the first thing that is missing is told, and a whole address is kept', asy
 test("a customer's address belongs to their site, and goes without a question", async () => {
   useShopCartStore(pinia).SET_CUSTOMERINFO({ site: { key: 101, value: '武林广场地铁站' }, customer: { userId: 2 } })
   openPage('/pages/common/order/myAddress', { customerId: 2, addressId: '' })
+  await expect.element(button('编辑')).toBeVisible()
+  await atServers(world => {
+    world.of<DeliveryAddress[]>('addresses').find(({ userId }) => userId === 2)!.reveiveName = '新收货人'
+  })
   await button('编辑').click()
+  await expect.element(top.getByPlaceholder('请填写收货人姓名')).toHaveValue('新收货人')
   await fill('请填写楼牌号', '延安路 100 号前台')
   await button('保存').click()
   await isAt('myAddress')

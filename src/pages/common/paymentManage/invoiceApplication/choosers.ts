@@ -1,4 +1,6 @@
 // Pages on which the user picks or changes something for an application.
+import { post, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
 import { asking } from '@/composables/asking'
 import type { InvoiceTitle } from '../invoice/application'
 
@@ -21,10 +23,10 @@ export interface TitleEntry extends InvoiceTitle {
 const folder = '/pages/common/paymentManage/invoiceApplication'
 export const pickTitle = asking<TitleEntry>(`${folder}/invoiceInfoList`, { event: 'updateInvoiceInfo' })
 /** Gives the entry as it was saved. */
-export const editTitle = asking<TitleEntry>(`${folder}/editInvoiceInfo`, {
-  event: 'updateEditInvoiceInfo',
-  key: 'edtiInvoiceInfo',
-})
+export const editTitle = asking<TitleEntry>(`${folder}/editInvoiceInfo`, { event: 'updateEditInvoiceInfo' })
+/** All that a customer has had entered. */
+export const askTitles = (customerId?: string, orderType?: string, invoiceType?: string) =>
+  post<Envelope<TitleEntry[] | null>>(service.invoice.invocieList, { id: customerId, orderType, invoiceType })
 /** A name under which goods stand on an invoice, or their size: the sort is given as `type`. */
 export const pickItem = asking<{ key: number | string; value: string }>(`${folder}/chooseMakeInvoiceName`, {
   event: 'updateInvoice',
