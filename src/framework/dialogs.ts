@@ -111,11 +111,14 @@ export function showToast(text: string, { duration = 3000, late, ...look }: Toas
 /** What it said is no longer so. */
 export const takeToastBack = () => void (overlays.toast = undefined)
 
-/** Says in one line, with a badge, how an action ended. What replaces a message still shown also ends with it. */
+let messageTimer: ReturnType<typeof setTimeout>
+
+/** Says in one line, with a badge, how an action ended. */
 export function showMessage(text: string, icon: Message['icon'] = 'success', duration = 2000) {
   overlays.toast = undefined
   overlays.message = { text, icon }
-  setTimeout(() => (overlays.message = undefined), duration)
+  clearTimeout(messageTimer)
+  messageTimer = setTimeout(() => (overlays.message = undefined), duration)
 }
 
 /** Asks the user; true when they confirm. Without showCancel false there are two buttons. */

@@ -149,12 +149,13 @@ test('a toast gives way to a dialog that opens', async () => {
   await expectToastBeside(dialog.element())
 })
 
-test('a message shows for two seconds; one that replaces it ends with it', async () => {
+test('a message shows for two seconds, also one that replaces another', async () => {
   await showInPage(() => h('p'))
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   showMessage('删除成功')
   vi.advanceTimersByTime(1500)
   showMessage('删除失败', 'fail')
+  vi.advanceTimersByTime(1500)
   await expect.element(page.getByText('删除失败')).toBeVisible()
   await expect.element(page.getByText('删除成功')).not.toBeInTheDocument()
   vi.advanceTimersByTime(500)
