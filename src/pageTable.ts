@@ -631,13 +631,10 @@ const folders = {
 
 type Folders = typeof folders
 type PagePath = { [Folder in keyof Folders]: `${Folder}${keyof Folders[Folder] & string}` }[keyof Folders]
-/** What neighbours call it by: "children/auth", "auth". */
-type EndOf<Path> = Path extends `${string}/${infer End}` ? End | EndOf<End> : never
-type Near = EndOf<PagePath>
 
 declare module './framework/pages' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  interface AppPages extends Record<`/${PagePath}` | `${'' | './' | '../'}${Near}`, true> {}
+  interface AppPages extends Record<`/${PagePath}`, true> {}
 }
 
 export const entryPage = 'pages/login/login'

@@ -136,17 +136,17 @@ function pageAt(address: string, params?: Params): Page | undefined {
   return page
 }
 
-/**
- * Opens a page over the current one. Addresses may be relative to it; params are encoded here, so hand them over
- * as they are.
- */
+/** Opens a page over the current one. Params are encoded here, so hand them over as they are. */
 export function openPage(address: PageAddress, params?: Params) {
   const page = pageAt(address, params)
   if (page) stack.push(page)
   return page
 }
 
-/** Opens what servers or messages name: they may name what the app doesn't have, and get no further than its pages. */
+/**
+ * Opens what servers or messages name, perhaps relative to the current page: they may name what the app doesn't have,
+ * and get no further than its pages.
+ */
 export const openNamed = (address: string | null | undefined, params?: Params) =>
   openPage((address ?? '') as PageAddress, params)
 

@@ -139,7 +139,7 @@ test('a machine that no look finds at the gateway is said not to have joined, an
   await eventually(() => expect(getStored('scanGateWay')).toMatchObject({ online: 1 }))
   store('scanFoam', { snCode: 'X5A30100001' })
   clock()
-  openPage('./scanAddFoam')
+  openPage('/pages/common/operScan/bluetooth-gateway-control/scanAddFoam')
   await eventually(async () => expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(1))
   for (let look = 1; look <= 5; look++) {
     await pass(3000)
@@ -160,7 +160,7 @@ test('a machine that no look finds at the gateway is said not to have joined, an
 test('a machine of another gateway changes over only when the user says so', async () => {
   await openApp('/pages/common/operScan/bluetooth-gateway-control/control?snCode=X7230100001', 'agent')
   store('scanFoam', { snCode: 'X5A30100003', address: 'A座F1残障卫', bluetoothGateWayNo: 'X7230100002' })
-  openPage('./scanAddFoam')
+  openPage('/pages/common/operScan/bluetooth-gateway-control/scanAddFoam')
   await page.getByRole('alertdialog').getByText('取消').click()
   expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(0)
   await button('组网').click()
@@ -212,7 +212,7 @@ test('a gateway finds machines after some questions, and joins one of them at a 
   await openApp(`/${folder}/connectFoams`, 'agent')
   store('scanGateWay', { snCode: 'X7230100002' })
   clock()
-  openPage('./addBluetooths', { snCode: 'X7230100002' })
+  openPage('/pages/common/operScan/bluetooth-gateway-control/addBluetooths', { snCode: 'X7230100002' })
   await expect.element(page.getByText('蓝牙扫描中')).toBeVisible()
   const asked = async () => (await sentTo('/gateWay/getScanFoamDevices')).length
   vi.advanceTimersByTime(5000)

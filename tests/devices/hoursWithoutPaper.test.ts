@@ -80,7 +80,9 @@ test('the list follows the site that is chosen on a form, and drops restrooms of
     const places = world.of<Map<number, { floors: object[] }[]>>('places')
     places.get(101)![0].floors.push({ id: 10119, name: 'F9', toilets: [] })
   })
-  openPage('./toiletTimeSet', { districtInfo: { districtId: 101, districtName: '武林广场地铁站' } })
+  openPage('/pages/common/separateBumfMachineSet/components/toiletTimeSet', {
+    districtInfo: { districtId: 101, districtName: '武林广场地铁站' },
+  })
   await top().getByText('请选择卫生间').click()
   await top().getByRole('checkbox', { name: 'A座' }).click()
   await button('确定').click()

@@ -40,7 +40,7 @@ const states: Record<number, Badge> = {
 }
 
 const folder = '/pages/common/projectReport'
-const to = recordPages<ReportRow>(folder, 'districtName', 'reportNo')
+const to = recordPages<ReportRow>('districtName', 'reportNo')
 export const pickAuditUser = asking<AuditUser[]>(`${folder}/userList`, {
   event: 'updatedAuditUsers',
   key: 'checkedAuditUsers',
@@ -82,9 +82,13 @@ export const projectReport: RecordKind<ReportRow> = {
     [passed, refused].includes(report.orderState) && ['完成时间', getDate(report.finishDate)],
   ],
   badge: report => states[report.orderState],
-  open: to('reportDetail', ({ reportNo }) => ({ reportNo })),
+  open: to(`${folder}/reportDetail`, ({ reportNo }) => ({ reportNo })),
   actions: [
-    { flag: 'isAudit', label: '审核', tone: 'info', open: to('reportAudit') },
-    { flag: 'isDistribute', label: '分发', open: to('reportConfirm', ({ id, agentId }) => ({ id, agentId })) },
+    { flag: 'isAudit', label: '审核', tone: 'info', open: to(`${folder}/reportAudit`) },
+    {
+      flag: 'isDistribute',
+      label: '分发',
+      open: to(`${folder}/reportConfirm`, ({ id, agentId }) => ({ id, agentId })),
+    },
   ],
 }

@@ -42,7 +42,7 @@ const states: Record<number, Badge> = {
 }
 
 const folder = '/pages/common/marketingExpenses/customers'
-const to = recordPages<CustomerRow>(folder, 'orderNo')
+const to = recordPages<CustomerRow>('orderNo')
 const byNumber = ({ id, orderNo }: CustomerRow) => ({ id, orderNo })
 const { applyPageList } = service.marketingCustermer
 
@@ -86,11 +86,11 @@ export const customer = {
     [0, 1, 2].includes(row.orderState) && ['待办人员', row.scheduleUserName],
   ],
   badge: row => states[row.orderState],
-  open: to('customerOrderDetail', byNumber),
+  open: to(`${folder}/customerOrderDetail`, byNumber),
   actions: [
-    { flag: 'auditButton', label: '审核', open: to('auditCustomers') },
-    { flag: 'confirmButton', label: '确认', open: to('confirmCustomers') },
-    { flag: 'modifySubmitButton', label: '修改再提交', tone: 'info', open: to('editCustomers', byNumber) },
-    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to('cancleCustomers') },
+    { flag: 'auditButton', label: '审核', open: to(`${folder}/auditCustomers`) },
+    { flag: 'confirmButton', label: '确认', open: to(`${folder}/confirmCustomers`) },
+    { flag: 'modifySubmitButton', label: '修改再提交', tone: 'info', open: to(`${folder}/editCustomers`, byNumber) },
+    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to(`${folder}/cancleCustomers`) },
   ],
 } satisfies RecordKind<CustomerRow>

@@ -36,11 +36,7 @@ export const billStates: Record<number, Badge> = {
 }
 
 const folder = '/pages/common/marketingExpenses/expenses'
-const to = recordPages<BillRow>(
-  folder,
-  'marketingNo',
-  ({ actualAmount }) => `实际提成 ¥${fomatMoneyStyle(actualAmount)}`,
-)
+const to = recordPages<BillRow>('marketingNo', ({ actualAmount }) => `实际提成 ¥${fomatMoneyStyle(actualAmount)}`)
 const byNumber = ({ id, marketingNo }: BillRow) => ({ id, marketingNo })
 const { marketingOrderListByPage } = service.marketingExpenses
 
@@ -82,12 +78,12 @@ export const expense = {
     [-1, 0, 1, 2].includes(row.orderState) && ['待办人员', row.scheduleUserName],
   ],
   badge: row => billStates[row.orderState],
-  open: to('expensesDetail', byNumber),
+  open: to(`${folder}/expensesDetail`, byNumber),
   actions: [
-    { flag: 'isAudit', label: '审核', open: to('auditExpenses', byNumber) },
-    { flag: 'isConfirm', label: '确认', open: to('confirmExpenses') },
-    { flag: 'isPayment', label: '付款', open: to('payExpenses') },
-    { flag: 'isReCommit', label: '修改再提交', tone: 'info', open: to('editExpensess', byNumber) },
-    { flag: 'isCancle', label: '取消', tone: 'bad', open: to('cancelExpenses') },
+    { flag: 'isAudit', label: '审核', open: to(`${folder}/auditExpenses`, byNumber) },
+    { flag: 'isConfirm', label: '确认', open: to(`${folder}/confirmExpenses`) },
+    { flag: 'isPayment', label: '付款', open: to(`${folder}/payExpenses`) },
+    { flag: 'isReCommit', label: '修改再提交', tone: 'info', open: to(`${folder}/editExpensess`, byNumber) },
+    { flag: 'isCancle', label: '取消', tone: 'bad', open: to(`${folder}/cancelExpenses`) },
   ],
 } satisfies RecordKind<BillRow>

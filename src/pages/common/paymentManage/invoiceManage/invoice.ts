@@ -45,11 +45,7 @@ function companies({ orderType, channelNo, propertyName, agentName, superAgentNa
 }
 
 const folder = '/pages/common/paymentManage/invoiceManage'
-const to = recordPages<InvoiceRow>(
-  folder,
-  'applyOrderNo',
-  ({ invoiceMoney }) => `开票金额 ¥${fomatMoneyStyle(invoiceMoney)}`,
-)
+const to = recordPages<InvoiceRow>('applyOrderNo', ({ invoiceMoney }) => `开票金额 ¥${fomatMoneyStyle(invoiceMoney)}`)
 const { invoiceApplyPageList } = service.invoice
 
 export const invoice = {
@@ -101,11 +97,11 @@ export const invoice = {
     [0, 1, 4].includes(row.applyState) && ['待办人员', row.scheduleUserName],
   ],
   badge: row => states[row.applyState],
-  open: to('invoiceDetail'),
+  open: to(`${folder}/invoiceDetail`),
   actions: [
-    { flag: 'auditButton', label: '去审核', open: to('invoiceAudit') },
-    { flag: 'invoiceConfirmButton', label: '开票确认', open: to('invoiceConfirm') },
-    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to('invoiceCancel') },
-    { flag: 'modifySubmitButton', label: '修改再提交', open: to('invoiceEdit') },
+    { flag: 'auditButton', label: '去审核', open: to(`${folder}/invoiceAudit`) },
+    { flag: 'invoiceConfirmButton', label: '开票确认', open: to(`${folder}/invoiceConfirm`) },
+    { flag: 'cancelButton', label: '取消', tone: 'bad', open: to(`${folder}/invoiceCancel`) },
+    { flag: 'modifySubmitButton', label: '修改再提交', open: to(`${folder}/invoiceEdit`) },
   ],
 } satisfies RecordKind<InvoiceRow>

@@ -33,7 +33,8 @@ const states: Record<number, Badge> = {
   2: { label: '已取消', tone: 'bad' },
 }
 
-const open = recordPages<DeliveryRow>('/pages/common/workOrder/deliveryWorkOrder', 'districtName', 'deliveryOrderNo')
+const folder = '/pages/common/workOrder/deliveryWorkOrder'
+const open = recordPages<DeliveryRow>('districtName', 'deliveryOrderNo')
 const to = (page: PageAddress) => open(page, ({ deliveryOrderNo }) => ({ deliveryOrderNo }))
 
 const { deliveryListByPage } = service.deliveryOrder
@@ -64,7 +65,7 @@ export const deliveryOrder = {
     { title: '完成日期', start: 'startFinishDate', end: 'endFinishDate' },
   ],
   search: {
-    open: () => openPage('/pages/common/workOrder/deliveryWorkOrder/deliveryOrderSearch'),
+    open: () => openPage(`${folder}/deliveryOrderSearch`),
     hint: '公司名称\\使用方名称\\申请人\\送货单号搜索',
     history: 'deliveryOrders',
     load: (queryStr, page) => post(deliveryListByPage, { queryStr, page, rows: 20 }),
@@ -79,6 +80,6 @@ export const deliveryOrder = {
     order.orderState === 0 && ['待办人员', order.scheduleUserName],
   ],
   badge: order => states[order.orderState],
-  open: to('deliveryOrderDetail'),
-  actions: [{ flag: 'isReceipt', label: '签收', open: to('deliveryOrderSign') }],
+  open: to(`${folder}/deliveryOrderDetail`),
+  actions: [{ flag: 'isReceipt', label: '签收', open: to(`${folder}/deliveryOrderSign`) }],
 } satisfies RecordKind<DeliveryRow>

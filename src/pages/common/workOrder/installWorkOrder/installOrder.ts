@@ -31,10 +31,11 @@ const states: Record<number, Badge> = {
   8: { label: '已取消', tone: 'bad' },
 }
 
-const to = recordPages<InstallRow>('/pages/common/workOrder/installWorkOrder', 'districtName', 'installOrderNo')
+const folder = '/pages/common/workOrder/installWorkOrder'
+const to = recordPages<InstallRow>('districtName', 'installOrderNo')
 const both = ({ id, installOrderNo }: InstallRow) => ({ id, installOrderNo })
-const editDraft = to('tempApplication', both)
-const editReturned = to('orderReturnEdit', both)
+const editDraft = to(`${folder}/tempApplication`, both)
+const editReturned = to(`${folder}/orderReturnEdit`, both)
 
 const { applyPageList } = service.installOrder
 const find = (name: string, page: number) =>
@@ -45,7 +46,7 @@ export const installOrder = {
   title: '装机工单',
   add: {
     label: '+客户装机申请',
-    open: () => openPage('/pages/common/workOrder/installWorkOrder/addInstallApplication'),
+    open: () => openPage(`${folder}/addInstallApplication`),
   },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
@@ -77,7 +78,7 @@ export const installOrder = {
     { title: '完成日期', start: 'finishDateStart', end: 'finishDateEnd' },
   ],
   search: {
-    open: () => openPage('/pages/common/workOrder/installWorkOrder/installOrderSearch'),
+    open: () => openPage(`${folder}/installOrderSearch`),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\装机工单号',
     history: 'installOrders',
     load: find,
@@ -107,13 +108,13 @@ export const installOrder = {
     ]
   },
   badge: order => states[order.orderState],
-  open: to('workOrderDetail', both),
+  open: to(`${folder}/workOrderDetail`, both),
   actions: workedActions('装机协同', ({ installOrderNo }) => find(installOrderNo, 1), {
-    audit: to('workOrderAudit'),
+    audit: to(`${folder}/workOrderAudit`),
     edit: order => (order.orderState === 9 ? editDraft : editReturned)(order),
-    cooperate: to('workCooperate'),
-    dispatch: to('orderDispatch'),
-    finish: to('endOrder', both),
-    cancel: to('orderCancel'),
+    cooperate: to(`${folder}/workCooperate`),
+    dispatch: to(`${folder}/orderDispatch`),
+    finish: to(`${folder}/endOrder`, both),
+    cancel: to(`${folder}/orderCancel`),
   }),
 } satisfies RecordKind<InstallRow>

@@ -27,9 +27,10 @@ const states: Record<number, Badge> = {
   6: { label: '已取消', tone: 'bad' },
 }
 
-const to = recordPages<MoveRow>('/pages/common/workOrder/moveOrder', 'districtName', 'orderNo')
+const folder = '/pages/common/workOrder/moveOrder'
+const to = recordPages<MoveRow>('districtName', 'orderNo')
 const both = ({ id, orderNo }: MoveRow) => ({ id, orderNo })
-const [draft, again] = [to('tempApplication', both), to('editMoveOrder', both)]
+const [draft, again] = [to(`${folder}/tempApplication`, both), to(`${folder}/editMoveOrder`, both)]
 
 const { applyPageList } = service.moveOrder
 const find = (name: string, page: number) => post(applyPageList, { name, page, rows: 20, orderState: -1 })
@@ -38,7 +39,7 @@ const hint = '公司名称\\项目名称\\申请人\\移机人员\\协同人员\
 export const moveOrder = {
   id: 'id',
   title: '移机工单',
-  add: { label: '新建移机工单', open: () => openPage('/pages/common/workOrder/moveOrder/addMoveOrder') },
+  add: { label: '新建移机工单', open: () => openPage(`${folder}/addMoveOrder`) },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',
@@ -57,7 +58,7 @@ export const moveOrder = {
     { title: '完成日期', start: 'finishTimeStart', end: 'finishTimeEnd' },
   ],
   search: {
-    open: () => openPage('/pages/common/workOrder/moveOrder/searchMoveOrder'),
+    open: () => openPage(`${folder}/searchMoveOrder`),
     hint,
     history: 'moveOrders',
     load: find,
@@ -83,13 +84,13 @@ export const moveOrder = {
     ]
   },
   badge: order => states[order.orderState],
-  open: to('workOrderDetail', both),
+  open: to(`${folder}/workOrderDetail`, both),
   actions: workedActions('移机协同', ({ orderNo }) => find(orderNo, 1), {
-    audit: to('moveOrderAudit'),
+    audit: to(`${folder}/moveOrderAudit`),
     edit: order => (order.orderState === 0 ? draft : again)(order),
-    cooperate: to('moveOrderCooperate'),
-    dispatch: to('moveOrderDispathch'),
-    finish: to('endOrder', both),
-    cancel: to('moveOrderCancle'),
+    cooperate: to(`${folder}/moveOrderCooperate`),
+    dispatch: to(`${folder}/moveOrderDispathch`),
+    finish: to(`${folder}/endOrder`, both),
+    cancel: to(`${folder}/moveOrderCancle`),
   }),
 } satisfies RecordKind<MoveRow>

@@ -41,7 +41,8 @@ const states: Record<number, Badge> = {
 }
 const types: Record<number, string> = { 0: '装机取回', 1: '人工发起取回', 2: '撤机取回' }
 
-const to = recordPages<PickUpRow>('/pages/common/workOrder/pickUpWorkOrder', 'districtName', 'pickupOrderNo')
+const folder = '/pages/common/workOrder/pickUpWorkOrder'
+const to = recordPages<PickUpRow>('districtName', 'pickupOrderNo')
 const typed = ({ pickupOrderNo, type }: PickUpRow) => ({ pickupOrderNo, type })
 
 const { pickupListByPage } = service.pickupOrder
@@ -49,7 +50,7 @@ const { pickupListByPage } = service.pickupOrder
 export const pickUpOrder = {
   id: 'id',
   title: '取货工单',
-  add: { label: '+取货工单', open: () => openPage('/pages/common/workOrder/pickUpWorkOrder/addPickUpOrder') },
+  add: { label: '+取货工单', open: () => openPage(`${folder}/addPickUpOrder`) },
   list: query => post(pickupListByPage, withoutEmpty(query)),
   tabs: {
     field: 'orderState',
@@ -87,7 +88,7 @@ export const pickUpOrder = {
     { title: '完成日期', start: 'startFinishDate', end: 'endFinishDate' },
   ],
   search: {
-    open: () => openPage('/pages/common/workOrder/pickUpWorkOrder/pickUpOrderSearch'),
+    open: () => openPage(`${folder}/pickUpOrderSearch`),
     hint: '公司名称\\项目名称\\申请人\\取货人\\收货人\\取货单号搜索',
     history: 'pickupOrders',
     load: (queryStr, page) => post(pickupListByPage, { queryStr, page, rows: 20 }),
@@ -115,17 +116,17 @@ export const pickUpOrder = {
     ]
   },
   badge: order => states[order.orderState],
-  open: to('pickUpOrderDetail', typed),
+  open: to(`${folder}/pickUpOrderDetail`, typed),
   actions: [
-    { flag: 'isReceipt', label: '取货', open: to('orderPickup', typed) },
-    { flag: 'isPickup', label: '入库', open: to('orderStore', typed) },
-    { flag: 'isAudit', label: '审核', open: to('pickUpOrderAudit') },
+    { flag: 'isReceipt', label: '取货', open: to(`${folder}/orderPickup`, typed) },
+    { flag: 'isPickup', label: '入库', open: to(`${folder}/orderStore`, typed) },
+    { flag: 'isAudit', label: '审核', open: to(`${folder}/pickUpOrderAudit`) },
     {
       flag: 'isUpdate',
       label: '修改再提交',
       tone: 'info',
-      open: to('pickUpOrderEdit', ({ pickupOrderNo }) => ({ pickupOrderNo })),
+      open: to(`${folder}/pickUpOrderEdit`, ({ pickupOrderNo }) => ({ pickupOrderNo })),
     },
-    { flag: 'isCancel', label: '取消', tone: 'bad', open: to('pickUpOrderCancel') },
+    { flag: 'isCancel', label: '取消', tone: 'bad', open: to(`${folder}/pickUpOrderCancel`) },
   ],
 } satisfies RecordKind<PickUpRow>

@@ -28,7 +28,8 @@ const states: Record<number, Badge> = {
   6: { label: '已取消', tone: 'bad' },
 }
 
-const to = recordPages<RemoveRow>('/pages/common/workOrder/removeWorkOrder', 'districtName', 'withdrawOrderNo')
+const folder = '/pages/common/workOrder/removeWorkOrder'
+const to = recordPages<RemoveRow>('districtName', 'withdrawOrderNo')
 const both = ({ id, withdrawOrderNo }: RemoveRow) => ({ id, withdrawOrderNo })
 
 const { applyPageList } = service.withdrawOrder
@@ -37,7 +38,7 @@ const find = (name: string, page: number) => post(applyPageList, { name, page, r
 export const removeOrder = {
   id: 'id',
   title: '撤机工单',
-  add: { label: '+撤机工单', open: () => openPage('/pages/common/workOrder/removeWorkOrder/addRemoveOrder') },
+  add: { label: '+撤机工单', open: () => openPage(`${folder}/addRemoveOrder`) },
   list: query => post(applyPageList, { ...query, name: '' }),
   tabs: {
     field: 'orderState',
@@ -65,7 +66,7 @@ export const removeOrder = {
     { title: '完成日期', start: 'finishTimeStart', end: 'finishTimeEnd' },
   ],
   search: {
-    open: () => openPage('/pages/common/workOrder/removeWorkOrder/removeOrderSearch'),
+    open: () => openPage(`${folder}/removeOrderSearch`),
     hint: '公司名称\\项目名称\\申请人\\运维人员\\协同人员\\撤机单号搜',
     history: 'removeOrders',
     load: find,
@@ -91,13 +92,13 @@ export const removeOrder = {
     ]
   },
   badge: order => states[order.orderState],
-  open: to('workOrderDetail', both),
+  open: to(`${folder}/workOrderDetail`, both),
   actions: workedActions('撤机协同', ({ withdrawOrderNo }) => find(withdrawOrderNo, 1), {
-    audit: to('workOrderAudit', ({ id, withdrawOrderNo }) => ({ id, orderNo: withdrawOrderNo })),
-    edit: to('orderReturnEdit', both),
-    cooperate: to('workCooperate'),
-    dispatch: to('orderDispatch'),
-    finish: to('endOrder', order => ({ ...both(order), districtId: order.districtId })),
-    cancel: to('orderCancel'),
+    audit: to(`${folder}/workOrderAudit`, ({ id, withdrawOrderNo }) => ({ id, orderNo: withdrawOrderNo })),
+    edit: to(`${folder}/orderReturnEdit`, both),
+    cooperate: to(`${folder}/workCooperate`),
+    dispatch: to(`${folder}/orderDispatch`),
+    finish: to(`${folder}/endOrder`, order => ({ ...both(order), districtId: order.districtId })),
+    cancel: to(`${folder}/orderCancel`),
   }),
 } satisfies RecordKind<RemoveRow>
