@@ -1,6 +1,6 @@
 // What is to be fetched from a site when somebody asks for it by hand.
 import { rowsIn } from '@/composables/useRows'
-import { asExtra, type CatalogueGood, type ExtraGood } from '../goods/extras'
+import type { ExtraGood } from '../goods/extras'
 import { isDevices, type GoodsGroup, type GoodsLine } from '../goods/goods'
 import type { FetchedGood } from './pickUpRecord'
 
@@ -25,12 +25,6 @@ export const withStored = (groups: GoodsGroup<FetchedGood>[], stored: FetchedGoo
 /** Devices that are ticked, and of other things those that are some. */
 export const chosen = (groups: GoodsGroup[]): GoodsLine[] =>
   groups.flatMap(group => group.details.filter(line => (isDevices(group) ? line.check : Number(line.returnCount) > 0)))
-
-/** Goods that were added once stay. */
-export const withChosen = (held: ExtraGood[], found: CatalogueGood[]) => [
-  ...held,
-  ...found.filter(({ key }) => !held.some(good => String(good.key) === String(key))).map(asExtra),
-]
 
 /** What was added by hand when the order was made. */
 export const extrasOf = (stored: FetchedGood[]): ExtraGood[] =>
