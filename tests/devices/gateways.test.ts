@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { holdCode } from '../support/codes'
@@ -200,6 +201,11 @@ test('installed machines are ticked and joined together', async () => {
   await expect.poll(serials).toHaveLength(17)
   await expect.element(button('组网')).toBeDisabled()
   await top().getByLabelText('选择X5A30100002').click()
+  // A search hides it, and changes nothing.
+  await top().getByRole('searchbox').fill('X5230100001')
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(serials).toEqual(['X5230100001'])
+  await expect.element(button('移除X5A30100002')).toBeVisible()
   await top().getByLabelText('选择X5230100001').click()
   await button('组网').click()
   await joinAtGateway()

@@ -17,3 +17,6 @@ export interface StockMaterial extends MaterialNode {
 }
 
 export const isMaterial = ({ children }: MaterialNode) => !children?.length
+/** All materials below some nodes. */
+export const materialsIn = (nodes: readonly MaterialNode[]): MaterialNode[] =>
+  nodes.flatMap(node => (isMaterial(node) ? node : materialsIn(node.children!)))
