@@ -18,8 +18,6 @@ export interface Receivable {
 
 export const useAccountReceivableStore = defineStore('accountReceivable', {
   state: () => ({
-    /** What the chooser has loaded so far. */
-    receivables: [] as Receivable[],
     /** Copies, whose lines carry the user's marks. */
     checkReceivables: [] as Receivable[],
   }),
@@ -28,13 +26,6 @@ export const useAccountReceivableStore = defineStore('accountReceivable', {
       checkReceivables.flatMap(({ orderDetails }) => orderDetails?.filter(line => line.check) ?? []),
   },
   actions: {
-    /** What a colleague has applied for meanwhile, be it in part, is no longer chosen. */
-    updateReceivables(receivables: Receivable[]) {
-      const asBefore = new Set(receivables.map(one => JSON.stringify(one)))
-      const changed = this.receivables.filter(one => !asBefore.has(JSON.stringify(one))).map(({ id }) => id)
-      this.checkReceivables = this.checkReceivables.filter(({ id }) => !changed.includes(id))
-      this.receivables = receivables
-    },
     /** Chooses a receivable with all its lines, or drops it. */
     updateOrderCheck({ boolean, ...receivable }: Receivable & { boolean: boolean }) {
       const orderDetails = receivable.orderDetails?.map(line => ({ ...line, check: boolean }))
