@@ -15,6 +15,7 @@ import {
   sentTo,
   trouble,
 } from '../support/app'
+import type { Sale } from '../../sandbox/finance/sales'
 import { lose } from '../support/lostAnswer'
 
 const folder = '/pages/common/paymentManage'
@@ -89,6 +90,7 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
   await openApp(`${folder}/invoiceManage`, saler)
   await button('修改再提交').first().click()
   await expect.element(text('请补充备注')).toBeVisible()
+  await expect.element(text('武林广场地铁站运营管理有限公司')).toBeVisible()
   await page.top().getByPlaceholder('请输入备注信息').fill('随货寄出')
   await button('修改并提交').click()
   await confirm()
@@ -193,16 +195,25 @@ test('a reload before the last step leads back to what can be chosen', async () 
   await expect.element(text('请选择发票日期')).toBeVisible()
 })
 
-test('what a colleague has applied for meanwhile is no longer chosen', async () => {
+test('what a colleague has applied for meanwhile is named and no longer chosen; the rest stays, listed or not', async () => {
   await openApp(`${folder}/invoiceApplication`, 'agent')
   await button('去开票').first().click()
-  await receivable(0).click()
+  for (const nth of [0, 1, 2]) await receivable(nth).click()
+  const chosen = useAccountReceivableStore(pinia)
+  const [taken, kept, partly] = chosen.checkReceivables.map(({ receivableNo }) => receivableNo)
   await button('下一步').click()
   await closed(3)
-  await trouble('/invoice/receivableOrderPage', { body: { code: 0, data: { rows: [] } } })
+  await atServers(
+    (world, [taken, partly]) => {
+      const books = [...world.of<Map<string, Sale>>('books').values()]
+      for (const line of books.find(sale => sale.receivableNo === taken)!.lines) line.applied = 1
+      books.find(sale => sale.receivableNo === partly)!.lines[0].applied = 1
+    },
+    [taken, partly],
+  )
   userGoesBack()
-  await expect.element(text('暂无数据')).toBeVisible()
-  await expect.element(button('下一步')).toBeDisabled()
+  await expect.element(page.getByText(`应收单${taken}、${partly}已有变动，请重新选择`)).toBeVisible()
+  expect(chosen.checkReceivables.map(({ receivableNo }) => receivableNo)).toEqual([kept])
 })
 
 test('another name on the invoice needs an entry in the books first', async () => {
@@ -281,6 +292,22 @@ test('a title that is corrected on the way is corrected in the form, too', async
   await expect.element(page.top().getByText('武林广场运营公司')).toBeVisible()
   goBack()
   await expect.element(text('武林广场运营公司')).toBeVisible()
+})
+
+test('no invoice goes out in a name that was deleted', async () => {
+  await openApp(`${folder}/invoiceApplication`, 'agent')
+  await button('去开票').first().click()
+  await receivable(0).click()
+  await button('下一步').click()
+  await choose('销售增值税专用发票')
+  await text('武林广场地铁站运营管理有限公司').click()
+  await button('编辑').first().click()
+  await button('删除').click()
+  await confirm()
+  await closed(4)
+  userGoesBack()
+  await said('所选开票信息已被删除')
+  await expect.element(text('请选择开票信息')).toBeVisible()
 })
 
 test('what could not be fetched cannot be sent', async () => {
