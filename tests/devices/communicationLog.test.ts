@@ -16,6 +16,9 @@ test('the log is filtered by kind and leafed through by page', async () => {
   await page.top().getByText('日志筛选').click()
   await page.top().getByRole('button', { name: '锁状态' }).click()
   await page.top().getByRole('button', { name: 'RFID事件' }).click()
+  // The marks count once they are confirmed.
+  await page.top().getByText('上一页').click()
+  await eventually(async () => expect(await asked()).toMatchObject({ logType: '', page: 2 }))
   await page.top().getByRole('button', { name: '确定' }).click()
   await eventually(async () => expect(await asked()).toMatchObject({ logType: '2,7', page: 1, snCode: 'X1230100001' }))
 
