@@ -16,9 +16,9 @@ export function wrongNumber(value: unknown, { label = '数量', min = 0, max = I
   const typed = String(value ?? '')
   const [isNumber, places = ''] = /^-?\d+(?:\.(\d+))?$/.exec(typed) ?? []
   if (!typed || (isNumber && places.length <= decimals && Number(typed) >= min && Number(typed) <= max)) return
-  const range = max === Infinity ? `不小于${min}` : `${min}-${max}`
-  const most = decimals && decimals !== Infinity ? `，最多${decimals}位小数` : ''
-  return `${label}应为${range}的${decimals ? '数字' : '整数'}${most}`
+  const range = max < Infinity ? `${min}-${max}的` : min > -Infinity ? `不小于${min}的` : ''
+  const most = decimals && decimals < Infinity ? `，最多${decimals}位小数` : ''
+  return `${label}应为${range}${decimals ? '数字' : '整数'}${most}`
 }
 
 /** Brings the first field in which something is wrong into sight, and gives the words for it. */

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
 import { relaunch, topPage } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
@@ -142,18 +141,20 @@ test('alarm values lead the values at which a task is done, for one detector or 
   await alarm.fill('50')
   await expect.element(finish).toHaveValue('40')
   await finish.fill('60')
-  await alarm.click()
-  await expect.element(finish).toHaveValue('49')
-  await alarm.fill('')
-  ;(alarm.element() as HTMLElement).blur()
-  await expect.element(alarm).toHaveValue('1')
-  await expect.element(finish).toHaveValue('0')
-  // Who empties the field and thinks for a moment gets nothing put before the cursor.
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  await alarm.fill('')
-  vi.advanceTimersByTime(1000)
-  vi.useRealTimers()
-  await userEvent.keyboard('26')
+  await button('保存').click()
+  await said('任务完成值应小于报警值')
+  await expect.element(finish).toHaveValue('60')
+  for (const [typed, told] of [
+    ['', 'PM10:报警值不能为空'],
+    ['1,5', '报警值应为数字'],
+  ]) {
+    await alarm.fill(typed)
+    await button('保存').click()
+    await said(told)
+  }
+  await alarm.fill('26')
+  // Nobody sees when a task about this one is done.
+  await top().getByPlaceholder('请输入报警值').last().fill('0.07')
 
   // The site at home is another one.
   makeCurrent({ id: 105, districtName: '浙江图书馆' })
@@ -167,6 +168,8 @@ test('alarm values lead the values at which a task is done, for one detector or 
       .map(({ districtId, online, settings }) => [districtId === 101 && !!online, settings.pm10 === 26]),
   )
   expect(others.every(([here, changed]) => here === changed)).toBe(true)
+  const [{ body }] = await sentTo('/toiletAirQualityDetail/updateSet')
+  expect(body).toMatchObject({ pm10Finish: 20.8, formaldehyde: 0.07, formaldehydeFinish: 0 })
 })
 
 test('fields that are only looked at keep what the servers hold', async () => {

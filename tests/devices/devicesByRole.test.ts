@@ -126,14 +126,14 @@ test('two dispensers opened one after the other are asked for their paper each, 
   await expect.element(page.getByText(`设备编号：${serials[1]}`)).toBeVisible()
   vi.advanceTimersByTime(500)
   await page.getByRole('radio', { name: '上纸完成，校准纸量（非满卷）' }).click()
-  await page.getByRole('spinbutton').fill('40')
+  await page.getByLabelText('手动校准').fill('40')
   await late()
   await expect.element(page.getByText('网络开锁中')).toBeVisible()
   vi.advanceTimersByTime(3000)
-  await expect.element(page.getByRole('spinbutton')).toHaveValue(40)
+  await expect.element(page.getByLabelText('手动校准')).toHaveValue('40')
   await page.getByRole('button', { name: '确认' }).click()
   await expect.element(page.getByText(`设备编号：${serials[0]}`)).toBeVisible()
-  expect(page.getByRole('spinbutton').query()).toBeNull()
+  expect(page.getByLabelText('手动校准').query()).toBeNull()
   expect((await sentTo('/hardware/notRfidLenthSet')).map(({ body }) => body)).toEqual([
     { fullFlag: '0', setPaperLength: '40', snCode: serials[1] },
   ])

@@ -65,7 +65,15 @@ test('what the user has measured takes the place of what the machine believed', 
   await stand('property')
   await button('纸量校准').click()
   await shows('5.2')
-  await page.getByRole('spinbutton').fill('64')
+  for (const [typed, told] of [
+    ['', '请输入手动校准数值'],
+    ['-5', '手动校准应为不小于0的数字'],
+  ]) {
+    await page.getByLabelText('手动校准').fill(typed)
+    await button('保存').click()
+    await said(told)
+  }
+  await page.getByLabelText('手动校准').fill('64')
   await button('保存').click()
   await said('保存成功')
   expect((await sentTo('/hardware/rfidLenthSet'))[0].body).toEqual({
