@@ -69,7 +69,7 @@ export function usePagedList<Row>(options: Options) {
   const { load, loadUpTo, size, end = 'short', tell = '加载失败', followPage = true } = options
   const page = usePage()
   const rows = ref([]) as Ref<Row[]>
-  /** How many rows there are on all pages, if the servers tell. */
+  /** How many rows there are on all pages, if the servers tell or all are there. */
   const records = ref<number>()
   /** An answer is there, so that an empty list is really empty. */
   const loaded = ref(false)
@@ -114,7 +114,6 @@ export function usePagedList<Row>(options: Options) {
         if (kept && last.count !== undefined && last.count - (records.value ?? 0) !== doubled) return show(upTo)
         // Rows that are still the same are not drawn again.
         rows.value = keepUnchanged(toRaw(rows.value), all)
-        records.value = last.count
         // A page without rows is asked for again: there may be some by then.
         const full = whole
           ? Math.ceil(found.length / (size ?? 1))
@@ -123,6 +122,7 @@ export function usePagedList<Row>(options: Options) {
         // Some servers have pages of their own size.
         ended.value =
           !last.found.length || (!!size && (found.length < size * numbers.length || found.length % size !== 0))
+        records.value = last.count ?? (ended.value ? all.length : undefined)
         if (!kept) moved = false
         loaded.value = true
       },

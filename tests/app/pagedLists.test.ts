@@ -42,7 +42,7 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   await show(() => body)
   await expect.element(page.top().getByText(found.length ? '到底了' : '暂无数据')).toBeVisible()
   expect(rows()).toEqual(found)
-  expect(list.records.value).toBe(total)
+  expect(list.records.value).toBe(total ?? found.length)
 })
 
 test('a window that is not full gets further pages by itself, until one fails or is the last', async () => {

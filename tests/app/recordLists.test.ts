@@ -6,8 +6,9 @@ import type { Query } from '@/components/filters/filters'
 import { queryOf } from '@/components/lists/listKind'
 import type { RecordKind } from '@/components/records/kind'
 import RecordList from '@/components/records/RecordList.vue'
+import { goBack, openPage } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
-import { eventually, page, showInPage } from '../support/app'
+import { eventually, openApp, page, sentTo, showInPage, trouble } from '../support/app'
 
 interface Bill {
   id: number
@@ -135,4 +136,27 @@ test('a finger that pushes the rows aside turns to the next state', async () => 
   push(100, 300)
   await eventually(() => expect(asked.mock.lastCall![0]).toMatchObject({ state: -1 }))
   expect(asked.mock.calls.length).toBe(before + 1)
+})
+
+test.for([
+  ['/pages/common/paymentManage/collectionManage', '/salerRepayment/salerRepaymentStatistics', 'totalTargetAmount'],
+  ['/pages/common/marketingExpenses/total', '/marketingBill/summary', 'marketingCount'],
+  ['/pages/common/bills/billsCustomer', '/customBill/billStatis', 'notBill'],
+  ['/pages/common/repair/repair-mange', '/equipmentRepair/statisState', 'toBeSolved'],
+  [
+    '/pages/common/standbyManage/standby-list?districtId=101&operanAuth=true',
+    '/districtHardwareBack/queryDistrictHardwareBackByDistrictId',
+    'ceZhiCount',
+  ],
+])('who comes back to %s reads the sums as they are now, also when the first were lost', async ([at, path, field]) => {
+  await trouble(path, { status: 500 })
+  await openApp(at, 'agent')
+  await eventually(async () => expect(await sentTo(path)).toHaveLength(1))
+  for (const sum of [765, 876]) {
+    await trouble(path, { body: { code: 0, data: { period: '2026-12', [field]: sum } } })
+    openPage('/pages/common/aboutUs/aboutUs')
+    await expect.element(page.top().getByRole('heading').first()).toBeVisible()
+    goBack()
+    await expect.element(page.top().getByText(String(sum)).first()).toBeVisible()
+  }
 })
