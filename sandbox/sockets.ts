@@ -44,6 +44,8 @@ export function tellAgain(world: World, command: string) {
     if (asked?.command === command) socket.send(JSON.stringify(reactions.get(command)!(world, asked, userId!)))
 }
 export const openSockets = (world: World) => connections.get(world)?.size ?? 0
+/** They stay open, and hear nothing more. */
+export const forgetSockets = (world: World) => connections.get(world)?.clear()
 export const dropSockets = (world: World) => connections.get(world)?.forEach(({ socket }) => socket.terminate())
 
 export function attachSockets(server: Server) {

@@ -95,11 +95,10 @@ export function useLiveSocket({ request, receive, retryAfter, covered }: Policy)
     shown = false
     close()
   }
-  if (covered) watch(inForeground, front => (front ? begin() : end()), { immediate: true })
-  else {
-    onPageShow(begin)
-    onPageHide(end)
-  }
+  // The former connection may have died without a word.
+  onPageShow(begin)
+  if (covered) watch(inForeground, front => (front ? shown || begin() : end()))
+  else onPageHide(end)
   onScopeDispose(close)
   return { open, ask }
 }

@@ -128,6 +128,33 @@ test('live messages come while the home is in front, and again after their conne
   await connections(1)
 })
 
+test.for([
+  [
+    'the home is shown again',
+    async () => {
+      openPage('/pages/common/aboutUs/aboutUs')
+      await expect.element(page.top().getByRole('heading').first()).toBeVisible()
+      goBack()
+    },
+  ],
+  ['the user turns to another tab', () => button('设备').click()],
+] as const)('a connection that has died without a word is replaced when %s', async ([, act]) => {
+  await openApp(`${home}?page=task`, 'cleaner')
+  await eventually(async () => expect(await tell({ command: '0x003', data1: [7] })).toBe(1))
+  await atServers((world, _, { forgetSockets }) => forgetSockets(world))
+  await act()
+  await eventually(async () => expect(await tell({ command: '0x003', data1: [8] })).toBe(1))
+  await eventually(() => expect(useCleaningStore().taskData).toMatchObject({ data1: [8] }))
+})
+
+test('the servers are asked for news anew when the cleaner works at another site', async () => {
+  await openApp(`${home}?page=task`, 'cleaner')
+  await eventually(async () => expect(await tell({ command: '0x003' })).toBe(1))
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  usePropertyStore().changeSiteId(105)
+  await eventually(() => expect(send).toHaveBeenCalledWith(expect.stringContaining('0x003')))
+})
+
 test('an approved application is announced above any page, once', async () => {
   await openApp(home, 'cleaner')
   for (const [path, sockets, yes] of [

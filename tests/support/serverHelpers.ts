@@ -4,7 +4,7 @@ import { execFileSync } from 'node:child_process'
 export { bills, repaymentsOf } from '../../sandbox/mall/bills'
 export { accounts, openSession, sessions } from '../../sandbox/people/accounts'
 export { accountType } from '../../sandbox/routes/app'
-export { dropSockets, openSockets, push } from '../../sandbox/sockets'
+export { dropSockets, forgetSockets, openSockets, push } from '../../sandbox/sockets'
 
 /** A file of the projects that the shell for phones makes. */
 export const fromTemplate = (template: string, file: string) =>
