@@ -248,6 +248,18 @@ async function handled<Body>(
   return reply
 }
 
+let quiet = false
+export const isQuiet = () => quiet
+/** For looks that nobody has called for: the user hears nothing of what is asked in here at once, and fails. */
+export function quietly<Answer>(look: () => Answer) {
+  quiet = true
+  try {
+    return look()
+  } finally {
+    quiet = false
+  }
+}
+
 type Callbacks<Body> = Pick<Handling<Body>, 'onSuccess' | 'onFailure'>
 
 // The body's type is the caller's word for what the endpoint answers.
@@ -256,7 +268,7 @@ type Callbacks<Body> = Pick<Handling<Body>, 'onSuccess' | 'onFailure'>
 export function get<Body = Envelope<any>>(
   url: string,
   params?: object,
-  { silent, ...callbacks }: Callbacks<Body> & { silent?: boolean } = {},
+  { silent = quiet, ...callbacks }: Callbacks<Body> & { silent?: boolean } = {},
 ) {
   const exchange = client.get<Body>(url, { params, headers: silent ? silentHeader : {} })
   return handled(exchange, { url, sent: params, silent, ...callbacks })
@@ -271,7 +283,11 @@ export function post<Body = Envelope<any>>(
   body?: object,
   { timeout, ...callbacks }: Callbacks<Body> & { timeout?: number } = {},
 ) {
-  return handled(client.post<Body>(url, body ?? {}, { timeout: timeout ?? 60_000 }), { url, sent: body, ...callbacks })
+  const exchange = client.post<Body>(url, body ?? {}, {
+    timeout: timeout ?? 60_000,
+    headers: quiet ? silentHeader : {},
+  })
+  return handled(exchange, { url, sent: body, silent: quiet, ...callbacks })
 }
 
 export function ajax<Body = Envelope<any>>(url: string, data?: object, method = 'GET') {

@@ -1,13 +1,13 @@
 import { onScopeDispose } from 'vue'
-import { sessionEnded } from '@/common/commonRequest'
+import { quietly, sessionEnded } from '@/common/commonRequest'
 import { onPageHide, onPageShow } from '@/framework/page'
 import { pinia } from '@/store'
 import { useCommonStore, type Timer } from '@/store/modules/common'
 
 /**
- * Asks again and again while the page or tab is before the user, never twice at a time, until the session ends. The
- * period is asked for at each start, so that it can come from the current site. `stop` pauses until `start`, or until
- * the user comes back. With `covered` it goes on below other pages, and only `start` ends a pause.
+ * Asks again and again while the page or tab is before the user, never twice at a time, until the session ends. What
+ * fails does so quietly. The period is asked for at each start, so that it can come from the current site. `stop` pauses
+ * until `start`, or until the user comes back. With `covered` it goes on below other pages, and only `start` ends a pause.
  */
 export function usePolling(ask: () => Promise<unknown>, period: () => number, { covered = false } = {}) {
   const common = useCommonStore(pinia)
@@ -25,7 +25,7 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number, { 
     if (asking || document.hidden) return
     asking = true
     try {
-      await ask()
+      await quietly(ask)
     } catch (failure) {
       if (failure === sessionEnded) stop()
     } finally {

@@ -1,5 +1,5 @@
 import { getCurrentScope, nextTick, onScopeDispose, ref, watch } from 'vue'
-import { Refusal } from '@/common/commonRequest'
+import { isQuiet, Refusal } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 
 /**
@@ -25,6 +25,7 @@ export function useQuestion({ tell = true } = {}) {
   async function ask<Answer>(send: () => Promise<Answer>, take: (answer: Answer) => unknown) {
     forget()
     const mine = latest
+    const tells = tell && !isQuiet()
     again = () => ask(send, take)
     asking.value = true
     try {
@@ -35,7 +36,7 @@ export function useQuestion({ tell = true } = {}) {
       if (!(failure instanceof Refusal)) throw failure
       if (mine !== latest) return
       reason.value = failure.err ?? ''
-      if (tell) showToast(failure.message)
+      if (tells) showToast(failure.message)
     } finally {
       if (mine === latest) asking.value = false
     }

@@ -1,7 +1,7 @@
 // How requests reach the servers and what becomes of their answers.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { asTheyCame, readCode } from '@/common/codes'
-import { ajax, client, get, getSilent, logClient, post, postSilent } from '@/common/commonRequest'
+import { ajax, client, get, getSilent, logClient, post, postSilent, quietly } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import * as util from '@/common/util'
 import { overlays, showMessage } from '@/framework/dialogs'
@@ -21,6 +21,7 @@ const ask = {
   get: () => get(accountType, { account: '1' }),
   getSilent: () => getSilent(accountType, { account: '1' }),
   post: () => post(addAppSystemInfo, { brand: 'x' }),
+  quietly: () => quietly(ask.post),
   ajax: () => ajax(accountType, { account: '1' }),
 }
 const troubleEverywhere = async (how: Trouble) => {
@@ -51,11 +52,11 @@ test.for([
   { answer: 'no code', how: { body: { rows: [1] } }, told: undefined, reported: undefined },
 ])('$answer is handled alike by all operations', async ({ how, told, reported, ...rest }) => {
   await troubleEverywhere(how)
-  for (const name of ['get', 'post', 'ajax', 'getSilent'] as const) {
+  for (const name of ['quietly', 'get', 'post', 'ajax', 'getSilent'] as const) {
     const before = (await reports()).length
     overlays.toast = undefined
     const result = await outcome(ask[name]())
-    const silent = name === 'getSilent'
+    const silent = ['quietly', 'getSilent'].includes(name)
     if ('failure' in rest) expect(result).toEqual(failed)
     else expect(result).toHaveProperty('reply.data', how.body)
     expect(toast(), name).toBe(silent ? undefined : told)

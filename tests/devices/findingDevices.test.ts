@@ -1,6 +1,7 @@
 // Lists of devices that are not live floors: one site's dispensers in a row, battery faults, any device by its number.
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { overlays } from '@/framework/dialogs'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
@@ -84,8 +85,9 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   await trouble('/property/hardwareList', { status: 500 })
   await eventually(() => {
     vi.advanceTimersByTime(5000)
-    expect(page.getByText('获取设备列表失败').query()).not.toBeNull()
+    expect(top().getByText('重新加载').query()).not.toBeNull()
   })
+  expect(overlays.toast).toBeUndefined()
   expect(sns()).toEqual(before)
 })
 

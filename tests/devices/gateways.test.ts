@@ -186,7 +186,7 @@ test('the machines of a gateway are looked at every five seconds, until the serv
   await trouble(machines, { body: { code: 1, err: '系统繁忙' } })
   const before = await asked()
   vi.advanceTimersByTime(5000)
-  await said('系统繁忙')
+  await expect.element(button('重新加载')).toBeVisible()
   vi.advanceTimersByTime(15_000)
   await trouble(machines)
   await button('重新加载').click()

@@ -1,7 +1,6 @@
 // Who the signed-in cleaner is and where they work. Each look at it brings the current site up to date.
-import { get, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { showToast } from '@/framework/dialogs'
 import { store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { makeCurrent } from '@/store/lifecycle'
@@ -56,10 +55,7 @@ export async function loadProfile() {
   const mine = ++question
   const reply = await get<Envelope<Record<string, unknown> | null>>(service.member.baseInfo)
   if (mine !== question) return
-  if (!succeeded(reply)) {
-    showToast(reply.data.err || '获取个人信息失败')
-    return
-  }
+  if (!succeeded(reply)) throw new Refusal(reply.data.err, '获取个人信息失败')
   const known = Object.entries(reply.data.data ?? {}).filter(([, value]) => value !== null)
   const profile: CleanerProfile = Object.fromEntries(known)
   const cleaning = useCleaningStore(pinia)

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { quietly } from '@/common/commonRequest'
 import { usePolling } from '@/composables/usePolling'
 import { onPageShow } from '@/framework/page'
 import { toPay, type MallOrder } from './order'
@@ -22,6 +23,6 @@ export function useDeadlines(orders: () => readonly MallOrder[], look: () => unk
       .filter(isOver)
       .map(({ orderNo }) => orderNo)
       .join()
-  watch([over, now], ([over]) => over && look())
+  watch([over, now], ([over]) => over && quietly(look))
   return now
 }
