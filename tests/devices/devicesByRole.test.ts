@@ -247,7 +247,7 @@ test('the same detector is at fault in the home of its cleaner, and offline for 
   await expect.poll(opened).toBe('/pages/common/airDetection')
 })
 
-test('in the home of the cleaner a look begins with the counts; a floor that is refused is empty until the next', async () => {
+test('in the home of the cleaner a floor that is refused is empty until the next look', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const [counts, floor] = ['/hardware/getBJStatisStatus', '/hardware/getBJFloorToHard']
   await openApp('/pages/cleaning/index', 'cleaner')
@@ -264,11 +264,6 @@ test('in the home of the cleaner a look begins with the counts; a floor that is 
   await look()
   await expect.element(top().getByText('暂无设备')).toBeVisible()
   await trouble(floor)
-  await trouble(counts, { body: { code: 4, data: null } })
-  const asked = (await sentTo(floor)).length
-  await look()
-  expect(await sentTo(floor)).toHaveLength(asked)
-  await trouble(counts)
   await look()
   await expect.element(heading()).toBeVisible()
 })

@@ -243,10 +243,10 @@ test('a floor whose answer was lost comes with the next look, or when the page i
 })
 
 test.for([
-  { id: 101, paper: '纸剩余约310次', says: '网络连接异常，请确保网络良好' },
-  // Where two generations hang, the servers find the words, and the next look makes good for a failed one.
-  { id: 105, paper: '纸量充足，剩余约62%', says: undefined },
-])('a look that fails at site $id leaves all as it was and says $says', async ({ id, paper, says }) => {
+  { id: 101, paper: '纸剩余约310次' },
+  // Where two generations hang, the servers find the words.
+  { id: 105, paper: '纸量充足，剩余约62%' },
+])('a look that fails at site $id leaves all as it was, and says nothing', async ({ id, paper }) => {
   stopClock()
   await openAtSite('property', devicePage, { urlType: 'property', id })
   await expect.element(top().getByText(paper).first()).toBeVisible()
@@ -257,7 +257,7 @@ test.for([
     vi.advanceTimersByTime(10_000)
     expect(await looks()).toBeGreaterThan(before + 1)
   })
-  await expect.poll(() => overlays.toast?.text).toBe(says)
+  expect(overlays.toast).toBeUndefined()
   await expect.element(top().getByText(paper).first()).toBeVisible()
 })
 
@@ -322,20 +322,14 @@ test('the emptiest batteries come first, five by five, to the last', async () =>
   await expect.element(heading()).toBeVisible()
 })
 
-test.for([
-  { path: devicePage, stays: false },
-  { path: '/pages/common/newDevice/index', stays: true },
-])(
-  'whoever looks at another state of $path meanwhile finds the emptiest batteries again: $stays',
-  async ({ path, stays }) => {
-    await openAtSite('property', path, { urlType: 'property' })
-    await expect.element(heading()).toBeVisible()
-    await button('按电量排序').click()
-    await expect.element(heading()).not.toBeInTheDocument()
-    await button('故障 4').click()
-    await expect.element(heading()).toBeVisible()
-    await button('全部 77').click()
-    await expect.element(button('按电量排序')).toHaveAttribute('aria-pressed', String(stays))
-    await expect.poll(() => !!heading().query()).toBe(!stays)
-  },
-)
+test('whoever looks at another state finds all devices by their floors again', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  await button('按电量排序').click()
+  await expect.element(heading()).not.toBeInTheDocument()
+  await button('故障 4').click()
+  await expect.element(heading()).toBeVisible()
+  await button('全部 77').click()
+  await expect.element(button('按电量排序')).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(heading()).toBeVisible()
+})

@@ -11,43 +11,33 @@ interface Options<Device extends object> {
   floors: Floors<Device>
   found: Found<Device>
   order?: Order<Device>
-  /** What another state ends. The rest is there again with the first state. */
-  ends?: readonly { clear(): void }[]
-  /** A second tap on a state begins it anew. */
-  again?: boolean
   /** Milliseconds between two looks at the devices. */
   period(): number
-  /** Looks go on below other pages. */
-  covered?: boolean
-  /** A look begins with the counts, and ends there if they are refused. */
-  countsFirst?: boolean
   /** No looks for now. */
   idle?(): boolean
 }
 
-export function useFloorList<Device extends object>(options: Options<Device>) {
-  const { floors, found, order, ends = [], again, period, covered, countsFirst, idle } = options
-
+export function useFloorList<Device extends object>({ floors, found, order, period, idle }: Options<Device>) {
   /** In the first state, rows found or sorted stand in place of the building. */
   const inRows = computed(() =>
     floors.tab.value ? undefined : found.isOn.value ? 'found' : order?.sorting.value && 'sorted',
   )
-  function chooseState(index: number) {
-    if (index === floors.tab.value && !again) return
-    ends.forEach(one => one.clear())
-    return floors.chooseState(index)
+  /** Begins with the buildings of a state. */
+  function turnTo(state: number) {
+    found.clear()
+    order?.clear()
+    return floors.chooseState(state)
   }
+  const chooseState = (state: number) => state !== floors.tab.value && turnTo(state)
 
   const refresh = () =>
     inRows.value === 'found' ? found.load() : inRows.value === 'sorted' ? order!.list.refresh() : floors.look()
   async function poll() {
     if (!floors.states.value.length || idle?.()) return
-    if (countsFirst && !(await floors.count())) return
     // Who reads down a long order is left alone.
-    const seen = inRows.value === 'sorted' || (await refresh()) !== false
-    if (seen && !countsFirst) await floors.count()
+    await Promise.all([inRows.value !== 'sorted' && refresh(), floors.count()])
   }
-  const polling = usePolling(poll, period, { covered })
+  const polling = usePolling(poll, period)
   // What has just come is not looked at again before a full period.
   watch(floors.buildings, () => polling.isOn() && polling.start())
   /** With the counts, which are known from the beginning. */
@@ -57,6 +47,6 @@ export function useFloorList<Device extends object>(options: Options<Device>) {
   useEvent('refreshList', renew)
   useEvent('airrefreshList', renew)
 
-  return { floors, found, order, inRows, chooseState }
+  return { floors, found, order, inRows, chooseState, turnTo }
 }
 export type FloorListOf<Device extends object> = ReturnType<typeof useFloorList<Device>>

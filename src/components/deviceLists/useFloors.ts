@@ -126,26 +126,20 @@ export function useFloors<Device extends object>(source: Source<Device>, { keeps
     show(former.rooms)
   }
 
-  /**
-   * Looks again at the floor in front, unless it is on its way; what was lost on the way there is asked for again. Says
-   * whether that has worked.
-   */
+  /** Looks again at the floor in front, unless it is on its way; what was lost on the way there is asked for again. */
   async function look() {
     const wanted = place.value
-    if (failed.value) await retry()
-    else if (!rooms.value || !wanted) return false
-    else
-      await ask(
-        () => listOf(source.rooms(wanted)),
-        found => (rooms.value = keepUnchanged(rooms.value, roomsIn(found))),
-      )
-    return !failed.value
+    if (failed.value) return retry()
+    if (!rooms.value || !wanted) return
+    await ask(
+      () => listOf(source.rooms(wanted)),
+      found => (rooms.value = keepUnchanged(rooms.value, roomsIn(found))),
+    )
   }
   async function count() {
     const reply = await source.tabs()
-    const counts = succeeded(reply) && rowsIn(reply.data.data)
-    if (counts && counts.length) tabs.value = keepUnchanged(tabs.value, counts)
-    return !!counts
+    const counts = succeeded(reply) ? rowsIn(reply.data.data) : []
+    if (counts.length) tabs.value = keepUnchanged(tabs.value, counts)
   }
 
   return {
