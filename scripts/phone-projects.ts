@@ -3,7 +3,7 @@ import { browserslist, version, versionCode } from '../package.json'
 
 /** Fails where a new version of the shell has nothing of the kind any more. */
 function replace(text: string, part: RegExp, by: string) {
-  if (text.search(part) < 0) throw new Error(`the shell's template has changed: there is no ${part}`)
+  if (text.search(part) < 0) throw new Error(`the shell has changed: there is no ${part}`)
   return text.replace(part, by)
 }
 
@@ -18,13 +18,44 @@ export function editGradle(gradle: string) {
   return replace(gradle, /^dependencies \{\n/m, `$&${payers.map(part => `    implementation '${part}'\n`).join('')}`)
 }
 
+/**
+ * The shell's client for all requests, CapacitorHttpUrlConnection.java. When a connection breaks before the answer, the
+ * system sends the request again by itself, though it may have been done: whatever went over a kept connection, and a
+ * body that it still holds.
+ */
+export function editHttpClient(java: string) {
+  const keepNone = 'connection.setRequestProperty("Connection", "close");'
+  if (java.includes(keepNone)) return java
+  const indent = ' '.repeat(8)
+  java = replace(java, /connection = conn;\n/, `$&${indent}${keepNone}\n`)
+  // A body that goes out with its length isn't held. A form is as long as it turns out.
+  java = replace(
+    java,
+    /void writeRequestBody\(String body\).*\n/,
+    `$&${indent}connection.setFixedLengthStreamingMode(body.getBytes(StandardCharsets.UTF_8).length);\n`,
+  )
+  java = replace(
+    java,
+    /(void writeFormDataRequestBody.*\n)(.*)connection\.getOutputStream\(\)/,
+    `$1${indent}java.io.ByteArrayOutputStream form = new java.io.ByteArrayOutputStream();\n$2form`,
+  )
+  java = replace(
+    java,
+    /twoHyphens \+ boundary \+ twoHyphens.*\n *os\.flush\(\);\n/,
+    `$&${indent}    connection.setFixedLengthStreamingMode(form.size());
+${indent}    try (java.io.OutputStream body = connection.getOutputStream()) { form.writeTo(body); }\n`,
+  )
+  // Files may have Chinese names.
+  return replace(java, /os\.writeBytes\((.* fileName .*)\);/, 'os.write(($1).getBytes(StandardCharsets.UTF_8));')
+}
+
 /** Xcode's project lists each of its files in several places: this one goes wherever a file of its kind stands. */
 function list(project: string, file: string, neighbour: string) {
   if (project.includes(file)) return project
   // Each mention has a number, which no other may have: the neighbour's, read backwards.
   const ownId = (id: string) => [...id].reverse().join('')
   const line = new RegExp(`.*\\b${neighbour.replace('.', '\\.')}\\b.*\n`, 'g')
-  if (project.search(line) < 0) throw new Error(`the shell's template has changed: there is no ${neighbour}`)
+  if (project.search(line) < 0) throw new Error(`the shell has changed: there is no ${neighbour}`)
   return project.replace(line, line => line + line.replaceAll(neighbour, file).replace(/\b[\dA-F]{24}\b/g, ownId))
 }
 

@@ -1,11 +1,12 @@
 // The projects for Android Studio and Xcode are made from the shell's templates, which a new version may change.
 import { expect, test } from 'vitest'
-import { editGradle, editXcodeProject } from '../../scripts/phone-projects'
+import { editGradle, editHttpClient, editXcodeProject } from '../../scripts/phone-projects'
 import { version, versionCode } from '../../package.json'
 import manifest from '../../native/android/AndroidManifest.xml?raw'
 import appDelegate from '../../native/ios/AppDelegate.swift?raw'
 import settings from '../../native/ios/Info.plist?raw'
 import sceneDelegate from '../../native/ios/SceneDelegate.swift?raw'
+import httpClient from '../../node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/util/CapacitorHttpUrlConnection.java?raw'
 import { atServers } from '../support/app'
 
 const fromTemplate = (template: string, file: string) =>
@@ -21,6 +22,15 @@ test('what the app needs gets into the build of an Android app, once', async () 
   expect(editGradle(build)).toBe(build)
   // Another version takes the place of the one before.
   expect(editGradle(build.replace('alipaysdk-android:', '$&0.'))).toBe(build)
+})
+
+test('an Android phone sends each request once, and files by their Chinese names, or the build stops', () => {
+  const edited = editHttpClient(httpClient)
+  expect(times(edited, 'setRequestProperty("Connection", "close")')).toBe(1)
+  expect(times(edited, 'setFixedLengthStreamingMode')).toBe(2)
+  expect(edited).toMatch(/os\.write\(.* fileName .*UTF_8/)
+  expect(editHttpClient(edited)).toBe(edited)
+  expect(() => editHttpClient('class CapacitorHttpUrlConnection {}')).toThrow('the shell has changed')
 })
 
 test('what the app needs gets into the project of an iPhone app, once', async () => {
