@@ -30,9 +30,12 @@ export async function lendFile(path: string, content: Blob) {
   return (await Filesystem.writeFile({ path, data, directory: Directory.Cache })).uri
 }
 
+/** Older iPhones take no address with bare Chinese signs. */
+export const plainAddress = (url: string) => new URL(url).href
+
 /** Brings a document to the phone, for `showDocument`. Viewers go by the end of its name; the rest may not suit a folder. */
 export async function fetchDocument(url: string, extension: string) {
-  const reply = await fetch(url)
+  const reply = await fetch(plainAddress(url))
   if (reply.status !== 200) throw new Error(`the document cannot be fetched: ${reply.status}`)
   const content = await reply.blob()
   return system === 'web' ? URL.createObjectURL(content) : lendFile(`document.${extension}`, content)
@@ -63,7 +66,6 @@ async function share(what: () => ShareOptions) {
 
 /** A chat is among those that take a link. */
 export const shareLink = (url: string, title: string) =>
-  // An iPhone leaves out an address with bare Chinese signs.
-  share(() => ({ url: new URL(url).href, title, text: title, dialogTitle: title }))
+  share(() => ({ url: plainAddress(url), title, text: title, dialogTitle: title }))
 
 export const shareFile = (path: string) => share(() => ({ files: [path] }))

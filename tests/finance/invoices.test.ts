@@ -335,13 +335,13 @@ test('a customer without a name in the books gets one, whatever signs it holds, 
 test('of the files of an invoice only web addresses can be opened, outside the app', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   const invoiceUrl = [
-    { name: '发票.pdf', url: 'https://invoices.example/1.pdf' },
+    { name: '发票.pdf', url: 'https://invoices.example/发票.pdf' },
     { name: '陷阱', url: 'javascript:alert(1)' },
   ]
   const processOut = [{ operationTheme: 3, userName: '冯财务', operationTime: 1_790_000_000_000, invoiceUrl }]
   await trouble('/invoice/lookDetails', { body: { code: 0, data: { customerId: 1, details: null, processOut } } })
   await openApp(`${folder}/invoiceManage/invoiceDetail?id=1`, 'agent')
   await button('发票.pdf').click()
-  await eventually(() => expect(open.mock.lastCall?.[0]).toBe(invoiceUrl[0].url))
+  await eventually(() => expect(open.mock.lastCall?.[0]).toBe('https://invoices.example/%E5%8F%91%E7%A5%A8.pdf'))
   expect(text('陷阱').query()).toBeNull()
 })

@@ -18,10 +18,12 @@ test('a document opens in the viewer; the user learns when it can’t be fetched
   plugins.Filesystem = { writeFile }
   plugins.FileViewer = { openDocumentFromLocalPath }
   await openContract()
+  const fetch = vi.spyOn(window, 'fetch')
   await text('设备清单.csv').click()
   await expect.poll(() => openDocumentFromLocalPath.mock.calls).toEqual([[{ path: 'file:///cache/document.csv' }]])
   const { data } = writeFile.mock.calls[0][0] as unknown as { data: string }
   expect(new TextDecoder().decode(Uint8Array.from(atob(data), sign => sign.charCodeAt(0)))).toContain('泡沫洗手机,6')
+  expect(fetch.mock.calls.at(-1)?.[0]).toMatch(/^[!-~]+$/)
 
   openDocumentFromLocalPath.mockRejectedValueOnce(new Error('no app for it'))
   await text('设备清单.csv').click()

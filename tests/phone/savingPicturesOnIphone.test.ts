@@ -28,6 +28,9 @@ test.for([
 ])('a picture that comes as %s is one for the sheet', async ([type, extension]) => {
   const share = vi.fn()
   plugins.Share = { share }
-  await savePicture(`data:${type},picture`)
+  const fetch = vi.spyOn(window, 'fetch')
+  await savePicture(`data:${type},图片`)
+  // Older systems fetch nothing else.
+  expect(fetch.mock.lastCall?.[0]).toMatch(/^[!-~]+$/)
   expect(share).toHaveBeenCalledWith({ files: [`file:///cache/Velmora.${extension}`] })
 })

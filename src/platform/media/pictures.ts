@@ -1,6 +1,6 @@
 // Pictures from the phone's camera and album, and into it.
 import { registerPlugin } from '@capacitor/core'
-import { dataUrl, lendFile, shareFile } from '../files'
+import { dataUrl, lendFile, plainAddress, shareFile } from '../files'
 import { system } from '../system'
 
 /** Lets the user take a picture or choose some from the album; none when they change their mind. */
@@ -44,7 +44,7 @@ const album = registerPlugin<{ save(picture: { data: string; type: string }): Pr
 
 /** Keeps a picture on the phone. False when the user has been asked where to, and may have chosen another place. */
 export async function savePicture(url: string) {
-  const reply = await fetch(url)
+  const reply = await fetch(plainAddress(url))
   if (!reply.ok) throw new Error(`the picture cannot be fetched: ${reply.status}`)
   const content = await reply.blob()
   // Servers tell more than the type, or none of a picture, which no album takes.
