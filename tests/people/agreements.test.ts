@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, page, trouble } from '../support/app'
 
 test('the agreements open from the sign-in page', async () => {
@@ -23,6 +23,19 @@ test.for([
   await openApp('/pages/login/serviceDoc?urlType=service')
   await expect.element(page.top().getByText('100%有效')).toBeVisible()
   expect(document.querySelector('.rich-text')?.innerHTML).not.toMatch(/onerror|script|area|popover|dialog/)
+})
+
+test('links to other places open outside the app, and none takes its place', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  const other = ['https://x.example/a', 'tel:4001', 'mailto:a@x.example']
+  const links = [...other, '/index.html', '#top', `${location.origin}/x`, 'sms:4001']
+  const data = links.map(link => `<a href="${link}">${link}</a> `).join('')
+  await trouble('/userProtocol/getContent', { body: { code: 0, data } })
+  await openApp('/pages/login/serviceDoc?urlType=service')
+  const here = location.href
+  for (const link of links) await page.top().getByRole('link', { name: link, exact: true }).click()
+  expect(open.mock.calls).toEqual(other.map(link => [link]))
+  expect(location.href).toBe(here)
 })
 
 test('a text that cannot be decoded is not shown', async () => {
