@@ -25,6 +25,8 @@ export interface PaymentFailure {
 export const paymentLeft = -2
 /** The other app is not on the phone. */
 export const payerMissing = -8
+/** They came back without a result: it may have been made all the same. */
+export const paymentUnknown = -9
 
 export const paymentProviders = () => (Capacitor.isPluginAvailable('Payment') ? ['wxpay'] : [])
 

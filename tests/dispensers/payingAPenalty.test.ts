@@ -62,9 +62,27 @@ test('the penalty is paid, and the user goes on where they were', async () => {
   await eventually(() => expect(paths()).toEqual(['pages/index/index']))
 })
 
+test('who comes back from the payment without a result is told so, and a paid penalty is no longer demanded', async () => {
+  openPage(`/${folder}/lockMechine`, { detail })
+  pay.mockImplementation(fail('-9', 'no result'))
+  await button('去支付').click()
+  await button('确认支付').click()
+  await said('支付结果待确认')
+  await expect.element(button('去支付')).toBeEnabled()
+
+  await button('去支付').click()
+  pay.mockImplementation(async () => {
+    await atServers(world => world.happen('penalty paid'))
+    fail('-9', 'no result')()
+  })
+  await button('确认支付').click()
+  await shows('该设备没有待支付的订单')
+  expect([button('去支付').query(), page.top().getByText('¥12.50').query()]).toEqual([null, null])
+})
+
 test('without an order there is nothing to pay', async () => {
   await trouble('/illegalUsePaperOrder/queryBySnCode', { body: { code: 1, err: '订单生成中' } })
   openPage(`/${folder}/lockMechine`, { detail })
   await said('订单生成中')
-  await expect.element(button('去支付')).toBeDisabled()
+  expect(button('去支付').query()).toBeNull()
 })

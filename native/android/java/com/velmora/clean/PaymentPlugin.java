@@ -16,8 +16,8 @@ import com.tencent.mm.opensdk.openapi.WXAPIFactory;
 @CapacitorPlugin(name = "Payment")
 public class PaymentPlugin extends Plugin {
 
-    private static final int LEFT = -2;
     private static final int PAYER_MISSING = -8;
+    private static final int UNKNOWN = -9;
 
     /** The payment under way. Its result comes to an activity of its own. */
     private static PluginCall waiting;
@@ -56,14 +56,14 @@ public class PaymentPlugin extends Plugin {
         }).start();
     }
 
-    /** Who comes back past WeChat's own button brings no result, and may pay again. */
+    /** Who comes back past WeChat's own button brings no result, and may have paid. */
     @Override
     protected void handleOnResume() {
         PluginCall left = waiting;
         if (left == null) return;
         // A result may be on its way still.
         new Handler(Looper.getMainLooper()).postDelayed(() -> {
-            if (waiting == left) settle(LEFT, "left");
+            if (waiting == left) settle(UNKNOWN, "no result");
         }, 1000);
     }
 
