@@ -185,7 +185,7 @@ test('a machine that a gateway has joined is installed near it and brought onlin
   await open(notInstalled)
   await expect.element(page.top().getByText('安装录入')).toBeVisible()
   store('scanGateWay', { snCode: '', districtId: 101, buildingId: 1011, floorName: 'F1', toiletId: 101113 })
-  openPage(`${folder}/foamInstall`, { deviceType: 1 })
+  openPage(`${folder}/foamInstall`, { snCode: notInstalled, deviceType: 1 })
   await eventually(() => expect(page.top().getByText('F1残障卫').query()).toBeVisible())
   await page.top().getByText('D档（7cm）').click()
   await tap('保存')
@@ -276,9 +276,14 @@ test('how often it gives soap is set, and read again when the form opens anew', 
   await tap('保存')
   await said('出液次数设定成功')
   await eventually(() => expect(topPage.value?.path).toContain('foamControl'))
-  await eventually(async () => expect(await sentTo('/foamDevice/detailBySnCode')).toHaveLength(2))
   await tap('出液设定')
   await expect.element(page.top().getByRole('radio', { name: '2次' })).toBeChecked()
+  // A colleague sets it meanwhile.
+  userGoesBack()
+  await eventually(() => expect(topPage.value?.path).toContain('foamControl'))
+  await machine(joined, { inductionCount: 1 })
+  await tap('出液设定')
+  await expect.element(page.top().getByRole('radio', { name: '1次' })).toBeChecked()
 })
 
 test('a link that broke is mended, and the machine leaves its gateway', async () => {

@@ -10,10 +10,21 @@ afterEach(() => vi.restoreAllMocks())
 
 const newDevice = 'X1230100005'
 /** Opens the form of a dispenser, on a phone that remembers another install. */
-async function open(no: string, { last, ...parms }: { last?: object; radarFlag?: number } = {}) {
+async function open(no: string, { last, ...more }: { last?: object; radarFlag?: number; space?: string } = {}) {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
   ownValue('setUpData').write(last)
-  openPage('/pages/common/operScan/children/install', { no, parms })
+  const checkCode = '30019999'
+  await atServers(
+    (world, { no, checkCode, more }) => {
+      world.of<object[]>('deviceLabels').push({ type: 'd2', checkCode, snCode: no })
+      Object.assign(
+        world.of<{ snCode: string }[]>('devices').find(({ snCode }) => snCode === no)!,
+        more,
+      )
+    },
+    { no, checkCode, more },
+  )
+  openPage('/pages/common/operScan/children/install', { no, checkCode })
 }
 
 /** A row of the form, by its title; its picker bears the same. */

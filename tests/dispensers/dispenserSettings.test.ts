@@ -112,8 +112,16 @@ test('hand towels keep within the range that the servers name', async () => {
 })
 
 test('a timer is set for one machine, or for all of its site', async () => {
-  const parms = { snCode, districtId: 101, online: 1, timerVoiceTiming: 5 }
-  await openFromHome('paper-device/timedVoicePlaySetting', { parms })
+  async function open() {
+    // A colleague has set it since the machine was scanned.
+    await atServers(world => {
+      const machine = world.of<Device[]>('devices').find(({ checkCode }) => checkCode === '30010001')!
+      Object.assign(machine, { timerVoiceTiming: 5, timerVoiceFlag: 1 })
+    })
+    const old = { snCode, districtId: 101, timerVoiceTiming: 15, timerVoiceFlag: 0 }
+    await openFromHome('paper-device/timedVoicePlaySetting', { checkCode: '30010001', parms: old })
+  }
+  await open()
   await page.top().getByRole('spinbutton').fill('')
   await button('将上述设置应用于此站点所有设备').click()
   await said('请输入设定时长(分)')
@@ -122,7 +130,7 @@ test('a timer is set for one machine, or for all of its site', async () => {
     ['保存', undefined],
     ['将上述设置应用于此站点所有设备', 101],
   ] as const) {
-    await openFromHome('paper-device/timedVoicePlaySetting', { parms })
+    await open()
     await page.top().getByRole('switch').click()
     await button(name).click()
     await page.getByRole('button', { name: '确认' }).click()
@@ -133,7 +141,9 @@ test('a timer is set for one machine, or for all of its site', async () => {
 })
 
 test('a refused timer leaves the question open for another try', async () => {
-  await openFromHome('paper-device/timedPaperOutSetting', { parms: { snCode: 'X1230100004', districtId: 0 } })
+  const unplaced = { snCode: 'X1230100004', districtId: 0 }
+  await trouble('/hardware/scannByCheckCode', { body: { code: 0, data: unplaced } })
+  await openFromHome('paper-device/timedPaperOutSetting', { checkCode: '30010004' })
   await expect.element(button('保存')).toBeVisible()
   expect(button('将上述设置应用于此站点所有设备').query()).toBeNull()
   await trouble('/hardware/timerPaperOutSet', { body: { code: 1, err: '设备忙' } })

@@ -1,3 +1,6 @@
+import { get, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
+
 /** A paper dispenser as the look-up by its label answers it. Other pages get it whole. */
 export interface ScannedDispenser {
   snCode: string
@@ -28,5 +31,9 @@ export interface ScannedDispenser {
   sysversion?: string
   firmwareVersion?: string
 }
+
+/** As it is now, by the check code of its label. */
+export const askDispenser = <Device = ScannedDispenser>(checkCode?: string) =>
+  get<Envelope<Device | null>>(service.common.scannByCheckCode, { checkCode, type: 'd2' })
 
 export const isHandTowels = (deviceType: unknown) => Number(deviceType) === 1

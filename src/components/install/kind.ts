@@ -1,15 +1,15 @@
 // What the install forms of the kinds of device differ in.
 import { get, quietDataOf, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
-import type { CascadeOptions, Place } from './useLocationCascade'
+import type { CascadeOptions, Place, placeOf } from './useLocationCascade'
 
 export interface InstallKind extends CascadeOptions {
   /** What its users call a site. */
   site: '站点' | '物业站点'
   /** The install that the servers hold: it is there to be read until the user wants to change it. */
   stored?(): Promise<Partial<Place> | undefined>
-  /** The place in the device's record, ready to be changed. */
-  known?: Partial<Place>
+  /** A record that tells its place, ready to be changed. */
+  known?(): Promise<Parameters<typeof placeOf>[0] | null>
   /** Under this name the phone keeps the last record that was sent; the next device's form begins with its restroom. */
   memory: string
   /** Takes the record. */

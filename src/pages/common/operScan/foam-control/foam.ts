@@ -1,4 +1,6 @@
 // A foam machine as the servers know it.
+import { get, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
 import { getStored } from '@/platform/storage'
 
 export interface FoamMachine {
@@ -37,9 +39,11 @@ export interface FoamMachine {
   handSensing?: string
 }
 
+export const askFoam = (snCode?: string) => get<Envelope<FoamMachine | null>>(service.foam.detailBySnCode, { snCode })
+
 /**
- * The machine that the user works on: its control page keeps it for the pages that open from there. Nothing when it is
- * another than the one that is asked for.
+ * The machine that the user works on, as it was found: enough to talk to it, and too old to be changed from. Nothing when
+ * it is another than the one that is asked for.
  */
 export function scannedFoam(snCode?: string) {
   const foam = getStored('scanFoam')
