@@ -54,8 +54,8 @@ test('an urgent report opens its machine, whether it names a problem or not, and
   await expect.element(page.getByText('开锁成功')).toBeVisible()
 })
 
-test('an agent looks at other months; what belongs to the former goes at once', async () => {
-  await openAtSite('agent', list)
+test('what was reported last month is found there; what belongs to the former month goes at once', async () => {
+  await openAtSite('property', list)
   await expect.element(card()).toBeVisible()
   await trouble('/report/listByPage', { delay: 300 })
   await button('上个月').click()
