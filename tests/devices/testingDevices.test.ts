@@ -85,6 +85,25 @@ test('who comes back to a test that they have submitted finds it closed', async 
   expect(button('提交').query()).toBeNull()
 })
 
+test('a test that the servers know further on than the page is shown as it is, and can be ended', async () => {
+  const id = await atServers(world => {
+    const record = world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!
+    record.results = { 1: 1, 2: 1, 3: 0, 4: 1, 5: 1, 6: 1 }
+    return record.id
+  })
+  await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
+  store('scanRecordingId', id)
+  openPage('/pages/common/deviceTesting/initTestingList')
+  // The answer is lost, what was done is not.
+  await trouble('/detection/setDetectionPointState', { lost: true })
+  const point = page.top().getByRole('listitem').nth(2)
+  await point.getByRole('button', { name: '通过', exact: true }).click()
+  await expect.element(text('外观检测(3/3)')).toBeVisible()
+  await trouble('/detection/checkDetectionRecording', { lost: true })
+  await button('提交').click()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
 test('of two marks on a point the last one holds, however late the answers', async () => {
   const id = await atServers(
     world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!.id,
