@@ -5,6 +5,7 @@ import type { PhotoStore } from '@/components/attachments/photos'
 import { choosePictures } from '@/utils/pictures'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, openApp, page, showInPage, trouble } from '../support/app'
+import { tap } from '../support/finger'
 
 const add = () => page.top().getByLabelText('添加照片')
 const photos = () => page.top().getByAltText('照片')
@@ -42,7 +43,7 @@ test('where a picture may be sent later it stays, and a full row takes no more',
   await showInPage(() =>
     h(PhotoRow<{ url: string }>, {
       modelValue: kept.value,
-      'onUpdate:modelValue': pictures => (kept.value = pictures),
+      'onUpdate:modelValue': pictures => (kept.value = pictures ?? []),
       store,
       max: 1,
     }),
@@ -75,7 +76,7 @@ test('where pictures go side by side, only another try waits for the others', as
   await showInPage(() =>
     h(PhotoRow<{ url: string }>, {
       modelValue: kept.value,
-      'onUpdate:modelValue': pictures => (kept.value = pictures),
+      'onUpdate:modelValue': pictures => (kept.value = pictures ?? []),
       store: { upload, retry: true, sideBySide: true },
     }),
   )
@@ -91,6 +92,61 @@ test('where pictures go side by side, only another try waits for the others', as
   // They stand as they were added.
   await expect.poll(() => kept.value).toEqual([{ url: 'data:,2' }, { url: 'data:,3' }])
   expect(upload).toHaveBeenCalledTimes(3)
+})
+
+test('a picture whose answer was lost is there once, or gone, as the servers have it', async () => {
+  fillAlbum()
+  type Test = { id: number; detectionState: number; picList: { fileName: string }[] }
+  const id = await atServers(world => {
+    const test = world.of<Test[]>('detections').find(({ detectionState }) => detectionState === 1)!
+    test.picList.push({
+      url: 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>',
+      fileName: 'former',
+    } as never)
+    return test.id
+  })
+  const stored = () => atServers((world, id) => world.of<Test[]>('detections').find(one => one.id === id)!.picList, id)
+  await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+  await page.top().getByText('备注信息').click()
+  await expect.element(photos()).toBeVisible()
+
+  await trouble('/detection/detectionPicUpload', { lost: true })
+  await addPicture()
+  await expect.element(photos().nth(1)).toBeVisible()
+  // Nobody knows either way as long as the servers don't say what they keep.
+  await trouble('/detection/getDetectionRecording', { status: 500 })
+  await addPicture()
+  await expect.element(page.getByText('上传失败，请检查网络后重新上传')).toBeVisible()
+  await trouble('/detection/getDetectionRecording')
+  await trouble('/detection/detectionPicUpload')
+  await page.top().getByText('轻触重试').click()
+  await expect.element(photos().nth(2)).toBeVisible()
+  expect(await stored()).toHaveLength(3)
+
+  await trouble('/detection/deleteDetectionPic', { lost: true })
+  await page.top().getByLabelText('删除照片').first().click()
+  await page.getByRole('alertdialog').getByText('确定').click()
+  await expect.poll(() => photos().length).toBe(2)
+  expect((await stored()).map(({ fileName }) => fileName)).not.toContain('former')
+})
+
+test('a form sends no picture whose deletion has got no answer', async () => {
+  fillAlbum()
+  await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
+  await addPicture()
+  await expect.element(photos()).toBeVisible()
+  await trouble('/uploadFile/deleteOrderCertificate', { lost: true })
+  await page.top().getByLabelText('删除照片').click()
+  await expect.element(photos()).not.toBeInTheDocument()
+})
+
+test('a picture that has just arrived takes a tap', async () => {
+  fillAlbum()
+  await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
+  await addPicture()
+  await expect.element(photos()).toBeVisible()
+  await tap(photos().element())
+  await expect.element(page.getByText('1 / 1')).toBeVisible()
 })
 
 test('two taps ask once where to take a picture from', async () => {

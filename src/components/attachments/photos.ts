@@ -1,9 +1,15 @@
 // Where the pictures of a record are kept: each goes there as soon as it is chosen, and leaves when it is deleted.
 import { get, uploadFile, type Envelope } from '@/common/commonRequest'
+import { rowsIn } from '@/composables/useRows'
 
 export interface PhotoStore<Photo> {
   upload(file: File): Promise<Envelope<Photo>>
   remove?(photo: Photo): Promise<Envelope>
+  /**
+   * All that the servers keep with the record, if they do so at once: asked when a picture could not be sent or deleted,
+   * for its answer may have been lost. Without it the form sends its pictures itself.
+   */
+  kept?(): Promise<Photo[] | null | undefined>
   /** Asked before a picture is deleted. */
   ask?: string
   /** Said when it is. */
@@ -31,6 +37,9 @@ export interface NamedPicture {
   url: string
   fileName: string
 }
+/** As records list them: some tell the address alone, which ends with the name. */
+export const named = (pictures?: { url: string; fileName?: string | null }[] | null): NamedPicture[] =>
+  rowsIn(pictures).map(picture => ({ ...picture, fileName: picture.fileName || picture.url.split('/').at(-1)! }))
 
 /** The pictures that the business server keeps for a record, which the fields name. Its answer to one has no code. */
 export const pictureStore = (

@@ -1,10 +1,11 @@
 // What is photographed before an order goes out. The mall keeps each picture under the order's number at once.
-import { get, uploadFile } from '@/common/commonRequest'
+import { dataOf, get, getSilent, uploadFile, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import type { NamedPicture, PhotoStore } from '@/components/attachments/photos'
 import { thumbnail } from '@/components/mall/goods/goods'
+import { rowsIn } from '@/composables/useRows'
 
-const { logisticsImageUpload, deleteImage } = service.order
+const { logisticsImageUpload, deleteImage, lookLogisticPic } = service.order
 
 export interface ShippingPhoto extends NamedPicture {
   small: string
@@ -12,7 +13,7 @@ export interface ShippingPhoto extends NamedPicture {
 const photo = (url: string, fileName: string): ShippingPhoto => ({ url, fileName, small: thumbnail(url) })
 
 /** They are listed by their whole addresses, and deleted by the last part of these. */
-export const storedPhoto = ({ fileName = '' }: { fileName?: string }) => photo(fileName, fileName.split('/').at(-1)!)
+const storedPhoto = ({ fileName = '' }: { fileName?: string }) => photo(fileName, fileName.split('/').at(-1)!)
 
 export const shippingPhotos = (orderNo: string): PhotoStore<ShippingPhoto> => ({
   async upload(file) {
@@ -22,6 +23,10 @@ export const shippingPhotos = (orderNo: string): PhotoStore<ShippingPhoto> => ({
     return { code: 0, data: photo(url, fileName) }
   },
   remove: async ({ fileName }) => (await get(deleteImage, { fileName })).data,
+  async kept() {
+    const asked = getSilent<Envelope<{ fileName: string }[] | null>>(lookLogisticPic, { orderNo })
+    return rowsIn(await dataOf(asked)).map(storedPhoto)
+  },
   ask: '是否删除该图片？',
   removed: '删除成功',
   retry: true,
