@@ -1,7 +1,7 @@
 // Somebody before a device tells what is wrong with it, and puts another one in its place.
 import { afterEach, expect, test, vi } from 'vitest'
 import { overlays } from '@/framework/dialogs'
-import { openPage, pageStack, topPage } from '@/framework/pages'
+import { openPage, pageStack, topPage, type PageAddress } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
 import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -101,17 +101,44 @@ test('a device that hangs nowhere cannot be replaced', async () => {
   openPage(`${operScan}/report-question`, { parms: { snCode: 'X1230100005' } })
   await said('该设备无安装信息，无法被更换')
   await on('aboutUs')
+  await expect.poll(() => sentTo('/equipmentRepair/deleteProblemDesc')).toHaveLength(1)
 })
 
-test('who goes back without a word leaves no record behind', async () => {
+const standbys = '/pages/common/standbyManage'
+const standby = { type: 'only', params: { snCode: 'X12901101091', districtId: 101 } }
+const problems = () => atServers(world => world.of<Record<'problem' | 'faultSortIds', string>[]>('problems'))
+
+test.for<[who: 'operation' | 'agent', page: PageAddress, query: object, taps: string[]]>([
+  ['operation', `${operScan}/report-question`, { parms }, ['出']],
+  ['operation', `${operScan}/report-question`, { parms }, ['出', '下一步', '扫描新设备']],
+  ['agent', `${operScan}/report-question-foragent`, { parms }, ['卡纸']],
+  ['operation', `${standbys}/report-question`, standby, ['出']],
+  ['agent', `${standbys}/report-question-foragent`, standby, ['卡纸']],
+])(
+  'for the role %s, leaving %s before the fault is stored leaves no record behind',
+  async ([who, path, query, taps]) => {
+    await openApp('/pages/common/aboutUs/aboutUs', who)
+    const before = await problems()
+    openPage(path, { ...query })
+    for (const tap of taps.slice(0, 2)) await top.getByText(tap, { exact: true }).click()
+    if (taps[2]) await expect.element(top.getByLabelText(taps[2])).toBeVisible()
+    expect(await problems()).toHaveLength(before.length + 1)
+    await top.getByLabelText('返回').click()
+    await expect.poll(problems).toEqual(before)
+  },
+)
+
+test('a fault that was stored with a lost answer stays when its page is left', async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
-  openPage(`${operScan}/report-question`, { parms })
-  await expect.element(top.getByText('下一步')).toBeVisible()
+  openPage(`${standbys}/report-question`, standby)
+  await top.getByText('出', { exact: true }).click()
+  await trouble('/hardBack/updateRepairProblem', { lost: true })
+  await top.getByText('确认添加').click()
+  await said('网络连接异常，请确保网络良好')
   await top.getByLabelText('返回').click()
-  const isEmpty = ({ problem, faultSortIds }: Record<string, string>) => !problem && !faultSortIds
-  await eventually(async () =>
-    expect((await atServers(world => world.of<Record<string, string>[]>('problems'))).filter(isEmpty)).toEqual([]),
-  )
+  await on('aboutUs')
+  expect(await sentTo('/equipmentRepair/deleteProblemDesc')).toEqual([])
+  expect((await problems())[0].problem).toBe('出不了纸了;')
 })
 
 test('an agent names the faults, and puts another device into the place of the broken one', async () => {

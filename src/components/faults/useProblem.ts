@@ -4,6 +4,7 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
+import { dropProblem, useBegunProblem } from './begunProblem'
 import { useLoader } from '@/composables/useLoader'
 
 export interface Problem {
@@ -36,6 +37,7 @@ export function useProblem() {
         ? !reply.data.data?.installAddress && '该设备无安装信息，无法被更换'
         : reply.data.err || '该设备无法被更换'
       if (refusal) {
+        if (reply.data.data) void dropProblem(reply.data.data.id)
         showToast(refusal)
         page.back(1, 1500)
       }
@@ -51,5 +53,6 @@ export function useProblem() {
     })
   /** Nothing for a device that cannot be replaced. */
   const problem = computed(() => (data.value?.installAddress ? data.value : undefined))
+  useBegunProblem(() => problem.value?.id)
   return { problem, failed, load, goOn }
 }

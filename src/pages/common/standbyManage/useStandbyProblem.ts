@@ -2,6 +2,7 @@
 import { watch } from 'vue'
 import { get, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { useBegunProblem } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
 import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
@@ -34,8 +35,9 @@ export function useStandbyProblem(
   // A lost answer gives no reason at all: the page stays, and asks again.
   watch(reason, refusal => refusal !== undefined && page.back(1, 1500))
 
+  const describe = useBegunProblem(() => problem.value?.id)
   async function send(): Promise<Reply<Envelope>> {
-    const saved = await save(problem.value!, snCode)
+    const saved = await describe(() => save(problem.value!, snCode))
     if (only || Number(saved.data.code) !== 0) return saved
     return get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
   }
