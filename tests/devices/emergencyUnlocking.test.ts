@@ -45,9 +45,10 @@ test('a scanned label opens its dispenser without any server', async () => {
   expect(await atServers(world => world.requests.length)).toBe(asked)
 })
 
-test.for<{ case: string; flag?: object; verify?: object; leads: 'scan' | 'home' | 'restart' }>([
+test.for<{ case: string; offline?: true; flag?: object; verify?: object; leads: 'scan' | 'home' | 'restart' }>([
   { case: 'the first answer says so', leads: 'scan' },
   { case: 'nobody knows', flag: { status: 500 }, leads: 'scan' },
+  { case: 'there is no network', offline: true, leads: 'scan' },
   {
     case: 'the service itself says that it runs',
     flag: { status: 500 },
@@ -55,7 +56,8 @@ test.for<{ case: string; flag?: object; verify?: object; leads: 'scan' | 'home' 
     leads: 'home',
   },
   { case: 'the servers fail', flag: { status: 500 }, verify: { status: 502 }, leads: 'restart' },
-])('a tap leads to "$leads" when $case', async ({ flag: first, verify, leads }) => {
+])('a tap leads to "$leads" when $case', async ({ offline, flag: first, verify, leads }) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!offline)
   if (first) await trouble(flag, first)
   if (verify) await trouble('/alYunVerify', verify)
   await start().click()
