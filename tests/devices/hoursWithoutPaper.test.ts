@@ -96,6 +96,17 @@ test('the list follows the site that is chosen on a form, and drops restrooms of
   await expect.element(top().getByRole('button', { name: '西湖断桥公园 >' })).toBeVisible()
 })
 
+const room = { id: 7, name: '男厕', childNode: [] }
+test.for([
+  ['one level', [room]],
+  ['two levels', [{ id: 1, name: '男厕区', childNode: [room, { id: 8, name: '女厕' }] }]],
+])('restrooms can be picked where the tree has %s', async ([, data]) => {
+  await trouble('/paperOutTask/queryToiletByDistrict', { body: { code: 0, data } })
+  await openApp(`/${folder}/chooseToilet?districtId=101`, 'agent')
+  await top().getByRole('checkbox', { name: '男厕', exact: true }).click()
+  await expect.element(top().getByText('已选（1）')).toBeVisible()
+})
+
 test('a filter waits until it is applied; a late answer to the former one is dropped', async () => {
   await openApp(list, 'agent')
   await expect.poll(cards).toHaveLength(3)

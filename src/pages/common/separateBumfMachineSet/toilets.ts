@@ -14,3 +14,7 @@ export interface Place {
   name: string
   childNode?: Place[] | null
 }
+
+/** How many levels lie below these; some sites have no buildings or floors. */
+export const levelsBelow = (places: readonly Place[]): number =>
+  Math.max(0, ...places.map(({ childNode }) => (childNode?.length ? 1 + levelsBelow(childNode) : 0)))
