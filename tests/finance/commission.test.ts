@@ -228,6 +228,23 @@ test("a claim whose answer was lost is made once, and a colleague's does not sta
   expect(await claims()).toBe(before + 2)
 })
 
+test('what a colleague has claimed meanwhile is named and no longer chosen', async () => {
+  await claim('武林广场地铁站', 2)
+  await text('点击此处添加订单信息~').click()
+  await expect.element(button('已选择销售订单')).toHaveTextContent('2')
+  // The line is in a bill of theirs.
+  const orderNo = await atServers(world => {
+    const claimed = world.requests.find(({ path }) => path.endsWith('getTheoryAmountByMarketingGoodsDetails'))!
+    const mallOrderList = (claimed.body as { mallOrderList: { orderNoMGO: string }[] }).mallOrderList.slice(-1)
+    world.of<object[]>('marketingBills').push({ orderState: 1, customList: [{ mallOrderList }] })
+    return mallOrderList[0].orderNoMGO
+  })
+  await button('确定').click()
+  await expect.element(page.getByText(`订单${orderNo}的`)).toHaveTextContent('不可申请提成，已取消选择')
+  await confirm()
+  await expect.element(button('已选择销售订单')).toHaveTextContent('1')
+})
+
 test('late and missing amounts bring nothing back that was removed, and a bill is sent only with its own', async () => {
   await claim('武林广场地铁站', 2)
   await addPayee()

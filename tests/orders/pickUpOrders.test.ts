@@ -285,6 +285,19 @@ test('goods that were added once are ticked, and leave only by their own button'
   await expect.element(text('添加取回物品 (1)')).toBeVisible()
 })
 
+test('a returned order that moves to another site leaves the goods of the former one there', async () => {
+  const order = await firstIn(rejected)
+  await openApp(`${list}/pickUpOrderEdit?pickupOrderNo=${order.pickupOrderNo}`, 'agent')
+  await expect.element(text('产品清单')).toBeVisible()
+  await text('项目名称').click()
+  await text('奥体中心').click()
+  await expect.element(text('搜索设备SN号')).toBeVisible()
+  await submit('修改并提交')
+  const [{ body }] = await sentTo<{ pickUpDetails: { materielFullName: string }[] }>('/pickup/pickUpSubmit')
+  const extras = order.pickupGoodsList.filter(({ type }) => type === 2)
+  expect(body.pickUpDetails).toHaveLength(extras.length)
+})
+
 test('of a single material another takes the place, and a second tap lets it go', async () => {
   await openApp(`${list}/chooseMaterilsMore?key=其他`, 'keeper')
   await button('安装配件').click()
