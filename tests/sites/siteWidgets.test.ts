@@ -1,10 +1,11 @@
 // Widgets about sites and days that several pages show.
 import { h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
+import DateCell from '@/components/dates/DateCell.vue'
 import StatisticsDay from '@/components/dates/StatisticsDay.vue'
 import TabSwiper from '@/components/lists/TabSwiper.vue'
 import FloorToilets from '@/components/site/FloorToilets.vue'
-import { page, said, showInPage, trouble } from '../support/app'
+import { holdAnswer, page, said, showInPage, trouble } from '../support/app'
 
 const leapDay = new Date(2024, 2, 1, 12)
 
@@ -39,6 +40,42 @@ test('statistics of today are still to come', async () => {
   vi.setSystemTime(new Date(2024, 2, 2))
   await pickMarch()
   await expect.poll(() => heard).toEqual(['2024-02-29', '2024-03-01'])
+})
+
+test('the day that somebody has picked stays when the servers answer late, and today can be picked again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: leapDay })
+  await trouble('/district/checkTodayStatisticsLog', { body: { code: 0, data: 1 } })
+  const arrive = holdAnswer('get', '/district/checkTodayStatisticsLog')
+  const heard: string[] = []
+  await showInPage(() => h(StatisticsDay, { onGetDate: (day: string) => heard.push(day) }))
+  const pick = async (month: string, day: string) => {
+    await page.top().getByRole('button', { name: '日期' }).click()
+    await page.getByRole('button', { name: month, exact: true }).first().click()
+    await page.getByRole('button', { name: day, exact: true }).last().click()
+    await page.getByRole('button', { name: '确认' }).click()
+  }
+  await pick('02', '20')
+  await expect.poll(() => heard).toEqual(['2024-02-20'])
+  await arrive()
+  expect(heard).toEqual(['2024-02-20'])
+  await pick('03', '01')
+  await expect.poll(() => heard).toEqual(['2024-02-20', '2024-03-01'])
+})
+
+test('wheels begin with what is chosen, not with what was cancelled', async () => {
+  const date = ref('2024-02-20')
+  await showInPage(() =>
+    h(DateCell, { title: '日期', modelValue: date.value, 'onUpdate:modelValue': day => (date.value = day!) }),
+  )
+  const open = () => page.top().getByRole('button', { name: '日期' }).click()
+  await open()
+  await page.getByRole('button', { name: '21', exact: true }).click()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect.element(page.getByRole('button', { name: '确认' })).not.toBeInTheDocument()
+  await open()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect.element(page.getByRole('button', { name: '确认' })).not.toBeInTheDocument()
+  expect(date.value).toBe('2024-02-20')
 })
 
 test('a finger that rests on a restroom is no tap', async () => {
