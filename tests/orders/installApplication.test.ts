@@ -6,7 +6,7 @@ import {
   missing,
   type Application,
 } from '@/pages/common/workOrder/installWorkOrder/application/application'
-import { emptyLine, type DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
+import { emptyLine, noConsumables, type DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
 import { lose } from '../support/lostAnswer'
 
@@ -194,11 +194,12 @@ test('a rejected order is mended and goes back once, also after a refusal, with 
     installPositionId: 11,
     installMaterialId: 21,
     devicePayFlag: 1,
-    consumablesPayFlag: 0,
     unknownToTheApp: 5,
   } as DeviceLine
+  // Left over from another type of device.
+  const rolls = { consumablesId: 27, consumablesCount: 300, consumablesPayFlag: 1 } as DeviceLine
   const site = { districtId: 113, districtName: '奥体中心', mallOrderNo: 'XS20250611302' }
-  const { id } = await reopen(rejected, { ...site, installOrderDetails: [line] })
+  const { id } = await reopen(rejected, { ...site, installOrderDetails: [{ ...line, ...rolls }] })
   await expect.element(row('设备是否付费')).toHaveTextContent('是')
   await expect.element(text('订单编号：XS20250611302')).toBeVisible()
   await expect.element(text('安装数量与现场不符，请核对后重新提交')).toBeVisible()
@@ -209,6 +210,10 @@ test('a rejected order is mended and goes back once, also after a refusal, with 
   await toast('项目已更换，原销售订单已取消关联')
   await button('修改并提交').click()
   await toast('请选择关联的销售订单信息')
+  await text('暂未关联订单信息？点击此处关联~').click()
+  await page.top().getByRole('checkbox').first().click()
+  await button('提交').click()
+  await expect.element(text('暂未关联订单信息？点击此处关联~')).not.toBeInTheDocument()
   await pick('设备是否付费', '否')
   await expect.element(text('销售订单信息')).not.toBeInTheDocument()
 
@@ -230,9 +235,7 @@ test('a rejected order is mended and goes back once, also after a refusal, with 
   const [, sent, ...more] = await applications('addOrUpDate')
   expect(more).toEqual([])
   expect(sent).toMatchObject({ id, districtName: '奥林匹克公园', mallOrderNo: '' })
-  expect(sent.installOrderDetails).toEqual([
-    { ...line, devicePayFlag: '0', devicePayFlagName: '否', consumablesPayFlagName: '否' },
-  ])
+  expect(sent.installOrderDetails).toEqual([{ ...line, ...noConsumables, devicePayFlag: '0', devicePayFlagName: '否' }])
 })
 
 test('an application that could not be fetched cannot be overwritten', async () => {

@@ -13,6 +13,18 @@ export const flagName = (flag?: Flag) => flagNames[String(flag)] ?? ''
 
 export const installTypes: Record<string, string> = { 0: '正式装机', 1: '测试装机' }
 
+/** What only a device with consumables is asked for. */
+export const noConsumables = {
+  consumablesId: '' as number | '',
+  consumablesName: '',
+  consumablesMemo: '',
+  consumablesCount: '' as number | string,
+  deviceRemoveFlag: '' as Flag,
+  deviceRemoveFlagName: '',
+  consumablesPayFlag: '' as Flag,
+  consumablesPayFlagName: '',
+}
+
 /** A line of an application: devices of one type, and where and how they go up. */
 export const emptyLine = () => ({
   deviceTypeId: '' as number | '',
@@ -22,16 +34,9 @@ export const emptyLine = () => ({
   installPositionName: '',
   installMaterialId: '' as number | '',
   installMaterialName: '',
-  consumablesId: '' as number | '',
-  consumablesName: '',
-  consumablesMemo: '',
-  consumablesCount: '' as number | string,
-  deviceRemoveFlag: '' as Flag,
-  deviceRemoveFlagName: '',
+  ...noConsumables,
   devicePayFlag: '' as Flag,
   devicePayFlagName: '',
-  consumablesPayFlag: '' as Flag,
-  consumablesPayFlagName: '',
   useElectricityFlag: '' as Flag,
   useElectricityFlagName: '',
 })

@@ -5,6 +5,7 @@ import {
   describedConsumables,
   emptyApplication,
   flagName,
+  noConsumables,
   usesConsumables,
   type DeviceLine,
   type InstallRecord,
@@ -35,6 +36,15 @@ const isPaid = (line: DeviceLine) =>
 
 /** What is paid for has been sold: the application names the sales order. */
 export const needsSalesOrder = ({ installOrderDetails }: Application) => installOrderDetails.some(isPaid)
+
+/** What is sent: what the form no longer shows would stay with the order, be it a sales order or paid rolls. */
+export const sentOf = (form: Application): Application => ({
+  ...form,
+  mallOrderNo: needsSalesOrder(form) ? form.mallOrderNo : '',
+  installOrderDetails: form.installOrderDetails.map(line =>
+    usesConsumables(line) ? line : { ...line, ...noConsumables },
+  ),
+})
 
 const fields = {
   districtId: '请选择项目名称',
