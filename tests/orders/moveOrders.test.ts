@@ -78,6 +78,12 @@ test('devices are applied for, approved, taken to their new places and hang ther
   await text('确认').click()
   await pickDevices(device(0), device(1))
   await pickTarget('女厕1号')
+  await pickTarget('女厕1号')
+  await button('提交').click()
+  const doubled = `${device(0)}、${device(1)}的移机目标重复，您确定要进行提交吗？`
+  await expect.element(page.getByText(doubled)).toBeVisible()
+  await page.getByRole('alertdialog').getByText('取消').click()
+  await button('移除主楼F1女厕1号').last().click()
   await submit()
   const [order] = await orders()
   expect(order).toMatchObject({ districtId: 113, orderState: toAudit, detailsInputs: [{ snCode: device(0) }, {}] })
