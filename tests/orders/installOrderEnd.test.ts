@@ -184,7 +184,8 @@ test('a sort of which nothing went out does not hide the others', async () => {
 })
 
 test('an order for which nothing comes back ends with a memo and pictures', async () => {
-  const { id } = await end('无装机物品返回')
+  const { id, installOrderNo } = await end('无装机物品返回')
+  await expect.element(page.top().getByText(installOrderNo)).toBeVisible()
   await page.top().getByPlaceholder('请输入备注').fill('运行正常')
   pickFiles(await pictureOf('现场'))
   for (const pictures of [1, 2]) {
