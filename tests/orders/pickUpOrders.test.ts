@@ -213,7 +213,12 @@ test('what has no number is chosen by hand, and everything goes into its warehou
   await expect.element(row('DC2')).toBeVisible()
   await button('提交').click()
   await toast('请检查是否有需要手动添加的物品')
-  await page.top().getByRole('spinbutton').fill('3')
+  const count = page.top().getByRole('spinbutton')
+  await count.fill('2')
+  await button('移除电源适配器').click()
+  await choose('电源适配器', '24V 5A [WL1008]')
+  await expect.element(count).toHaveValue('1')
+  await count.fill('3')
   await button('提交').click()
   await toast('入库仓库为必填项，请检查')
 

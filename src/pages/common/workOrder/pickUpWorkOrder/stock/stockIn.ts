@@ -53,7 +53,7 @@ export const returnedOf = (goods: StockLine[]) =>
 
 export const isFree = ({ isSn }: StockGroup, slot: StockLine) => !(isSn ? slot.snCode : slot.materialNo)
 
-export const free = (slot: StockLine) => void Object.assign(slot, { snCode: '', materialNo: '' })
+export const free = (slot: StockLine) => void Object.assign(slot, { snCode: '', materialNo: '', returnCount: 1 })
 
 export const linesOf = (groups: StockGroup[]) => groups.flatMap(({ details }) => details)
 
