@@ -4,10 +4,10 @@ export const unset = -1
 type Name = 'wcType' | 'installMode' | 'hardwarePosition' | 'poweredType'
 export type Mounting = Record<Name, Choice['key']>
 
-const row = (name: Name, title: string, values: string, inCubicle = false) => ({
+const row = (name: Name, title: string, values: string, ofCubicle = false) => ({
   name,
   title,
-  inCubicle,
+  ofCubicle,
   choices: [{ key: unset, value: '请选择' }, ...values.split(' ').map((value, key) => ({ key, value }))],
 })
 
