@@ -21,10 +21,8 @@ export interface OrderLine {
   /** 0: it may be claimed. */
   marketingState?: number
 }
-const notClaimable: Record<number, string> = { 1: '已申请提成', 2: '订单未付清', 3: '未约定提成' }
-/** Why there is no commission to claim on a line; nothing when there is. */
-export const whyNotClaimed = ({ marketingState = -1 }: OrderLine) =>
-  marketingState === 0 ? undefined : (notClaimable[marketingState] ?? '不可申请提成')
+/** Said of a line on which there is no commission to claim; the servers don't tell why. */
+export const whyNotClaimed = ({ marketingState }: OrderLine) => (marketingState === 0 ? undefined : '不可申请提成')
 
 /** An order of the mall with those of its lines for which commission is claimed. */
 export interface MallOrder {
