@@ -80,15 +80,6 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await shows('大盘卷纸 DP-600')
   await top.getByRole('checkbox', { name: '选择' }).click()
   await shows('￥547.20')
-  // Of a number that can't be had, the former one comes back.
-  const number = top.getByRole('spinbutton')
-  for (const typed of ['0', '']) {
-    await number.fill(typed)
-    ;(number.element() as HTMLElement).blur()
-    await expect.element(number).toHaveValue('12')
-  }
-  await shows('￥547.20')
-  expect(await sentTo('/mallGoodsShopping/changeMallGoodsShoppingAmount')).toEqual([])
 })
 
 test.for([
@@ -205,7 +196,6 @@ test('an order waits for every number that was changed', async () => {
   await top.getByRole('checkbox', { name: '全选' }).click()
   const first = holdAnswer('post', '/mallGoodsShopping/changeMallGoodsShoppingAmount')
   for (const nth of [0, 1]) await button('增加').nth(nth).click()
-  await eventually(async () => expect(await sentTo('/mallGoodsShopping/changeMallGoodsShoppingAmount')).toHaveLength(2))
   await button('结算 ( 2 )').click()
   expect(await sentTo('/mallGoodsShopping/checkSkuListStatus')).toEqual([])
   await first()
@@ -251,7 +241,7 @@ test('a cart keeps what can still be sold, and asks before goods of the monthly 
   await said('部分已选商品缺货或已下架')
   await expect.element(button('结算 ( 1 )')).toBeEnabled()
   await changeSku(rolls, { stock: 9 })
-  await cart.INIT_CART({ page: 1, districtId: '101' })
+  await cart.refresh()
   await top.getByRole('checkbox', { name: '全选' }).click()
   await button('结算 ( 2 )').click()
   await page.getByRole('button', { name: '确认', exact: true }).click()

@@ -1,90 +1,113 @@
-// The mall's cart on the phone keeps in step with the one at the server.
-import { beforeEach, expect, test } from 'vitest'
+// The mall's cart shows what the servers hold, whatever became of a change.
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { forgetSession } from '@/store/lifecycle'
 import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
-import { atServers, openApp, page, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const cart = useShopCartStore(pinia)
-const names = () => cart.skus.map(({ skuNo, count }) => `${skuNo} × ${count}`)
+const changing = '/mallGoodsShopping/changeMallGoodsShoppingAmount'
+const looking = '/mallGoodsShopping/queryMallGoodsShopping'
+
+const top = page.top()
+const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
+const number = top.getByRole('spinbutton').first()
+const shown = () => cart.skus.map(({ skuNo, count }) => `${skuNo} × ${count}`)
 const held = () =>
   atServers(world => world.of<CartLine[]>('cartLines').map(({ skuNo, count }) => `${skuNo} × ${count}`))
-const lastAsked = () => atServers(world => world.requests.at(-1)!.body)
+const isAsHeld = (first: string) =>
+  eventually(async () => {
+    expect(shown()[0]).toBe(first)
+    expect(await held()).toEqual(shown())
+  })
 
 const rolls = 'SKU1-双层 600 米'
-const towels: CartLine = { skuNo: 'SKU2-200 抽 20 包', spuNo: 'SPU2', price: 79.9, count: 3 }
+const soap = 'SKU3-5 升'
 
 beforeEach(async () => {
+  vi.restoreAllMocks()
   await openApp('/pages/common/contract/index', 'agent')
-  await cart.INIT_CART({ page: 1, districtId: 101 })
+  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
+  await expect.element(number).toHaveValue('12')
 })
 
-test('lines are added, changed and removed on both sides, and only what can be bought is chosen', async () => {
-  expect(await cart.ADD_CART({ ...towels, districtId: 101 })).toBe(true)
-  expect(await cart.ADD_CART({ ...towels, districtId: 101 })).toBe(true)
-  await cart.INIT_CART({ page: 1, districtId: 101 })
-  await cart.SET_SKU_NUM({ index: 0, count: 2, districtId: 101 })
-  await cart.REDUCE_CART(1)
-  expect(names()).toEqual([`${rolls} × 2`, 'SKU1-单层 900 米 × 2', 'SKU4-300 毫升 × 6', 'SKU2-200 抽 20 包 × 6'])
-  expect(await held()).toEqual(names())
-
-  cart.CHECK_ALL()
-  expect(cart.readyskus.map(({ skuNo }) => skuNo)).toEqual([rolls, towels.skuNo])
-  expect(cart.isAllCheck).toBe(true)
-  expect(cart.totalPrice).toBe(555.4)
-  cart.CHECK_ALL()
-  expect([cart.readySkuNum, cart.isAllCheck, cart.totalPrice]).toEqual([0, false, 0])
+test.for([
+  ['arrives', {}, 13],
+  ['is made, but its answer lost', { lost: true }, 13],
+  ['fails', { status: 500 }, 12],
+  ['is refused', { body: { code: 1, err: '每天限购 9 件' } }, 12],
+] as const)('a new number that %s ends as the servers hold it', async ([, way, count]) => {
+  await trouble(changing, way)
+  await button('增加').first().click()
+  await isAsHeld(`${rolls} × ${count}`)
+  await expect.element(number).toHaveValue(String(count))
 })
 
-test('a refusal is told and changes nothing', async () => {
-  await cart.SET_SKU_NUM({ index: 0, count: 1, districtId: 101 })
-  await expect.element(page.getByText('最少购买2件')).toBeVisible()
-  expect(await cart.ADD_CART({ ...towels, skuNo: 'SKU9', districtId: 101 })).toBe(false)
-  expect(names()).toEqual(await held())
-  const lines = '/mallGoodsShopping/queryMallGoodsShopping'
-  await trouble(lines, { body: { code: 1, err: '购物车加载失败' } })
-  expect(await cart.INIT_CART({ page: 1, districtId: 101 })).toEqual([])
-  expect(names()).toEqual(await held())
-  // No lines without a refusal are an empty cart.
-  await trouble(lines, { body: { code: 0, rows: null } })
-  await cart.INIT_CART({ page: 1, districtId: 101 })
-  expect(names()).toEqual([])
+test('a deleted line is gone, also when the answer was lost, and the emptied cart likewise', async () => {
+  await trouble('/mallGoodsShopping/deleteMallGoodsShopping', { lost: true })
+  await button('删除').first().click()
+  await isAsHeld(`${soap} × 4`)
+  await trouble('/mallGoodsShopping/deleteMallGoodsShoppingAll', { lost: true })
+  await button('清空').click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect.element(top.getByText('购物车空空如也~')).toBeVisible()
+  expect(await held()).toEqual([])
 })
 
-test('a late answer finds its line, though others have gone meanwhile', async () => {
-  await trouble('/mallGoodsShopping/changeMallGoodsShoppingAmount', { delay: 500 })
-  const changed = cart.SET_SKU_NUM({ index: 1, count: 9, districtId: 101 })
-  await cart.REDUCE_CART(0)
-  await changed
-  expect(names()[0]).toBe('SKU3-5 升 × 9')
-  expect(names()).toEqual(await held())
+test('numbers arrive as they were tapped, and no earlier look takes them back', async () => {
+  const look = holdAnswer('post', looking)
+  const before = cart.refresh()
+  await trouble(changing, { delay: 100 })
+  for (let tap = 0; tap < 3; tap++) await button('增加').first().click()
+  await look()
+  await expect.element(number).toHaveValue('15')
+  await before
+  await isAsHeld(`${rolls} × 15`)
+  expect((await sentTo<{ count: number }>(changing)).map(({ body }) => body.count)).toEqual([13, 14, 15])
 })
 
-test('a number that is stepped on while its request is out ends as it was left, on both sides', async () => {
-  await trouble('/mallGoodsShopping/changeMallGoodsShoppingAmount', { delay: 200 })
-  const steps = [3, 4, 5].map(count => cart.SET_SKU_NUM({ index: 0, count, districtId: 101 }))
-  expect(names()[0]).toBe(`${rolls} × 5`)
-  await Promise.all(steps)
-  expect([names()[0], (await held())[0]]).toEqual([`${rolls} × 5`, `${rolls} × 5`])
+test.for(['', '1', '2.5', '1000'])('a typed "%s" goes back to the former number and is not stored', async typed => {
+  await number.fill(typed)
+  await expect.element(number).toHaveValue(typed)
+  await top.getByText('合计').click()
+  await said('请输入2~999之间的数字')
+  await expect.element(number).toHaveValue('12')
+  await number.fill('20')
+  await top.getByText('合计').click()
+  await isAsHeld(`${rolls} × 20`)
+  expect(await sentTo(changing)).toHaveLength(1)
 })
 
-test('the lines of the site shown before come too late', async () => {
-  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { delay: 500 })
-  const asked = () => atServers(world => world.requests.length)
-  const before = await asked()
-  const former = cart.INIT_CART({ page: 1, districtId: 101 })
-  await expect.poll(asked).toBe(before + 1)
-  await trouble('/mallGoodsShopping/queryMallGoodsShopping')
-  await cart.INIT_CART({ page: 1, districtId: 102 })
-  await former
-  expect(cart.skus).toEqual([])
+test('what was chosen stays so, and goes to the checkout only as it was seen', async () => {
+  await top.getByRole('checkbox', { name: '选择' }).first().click()
+  userGoesBack()
+  openPage('/pages/common/purchase/shopCart', { siteId: 101 })
+  await trouble(changing, { body: { code: 1, err: '每天限购 9 件' } })
+  const refuse = holdAnswer('post', changing)
+  await button('增加').first().click()
+  await button('结算 ( 1 )').click()
+  await refuse()
+  await said('每天限购 9 件')
+  await expect.element(button('结算 ( 1 )')).toBeEnabled()
+  expect(topPage.value?.path).toBe('pages/common/purchase/shopCart')
+  await button('结算 ( 1 )').click()
+  await eventually(() => expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent'))
 })
 
-test('another buying company begins with an empty cart, if the server empties it', async () => {
+test('a cart of more than a hundred lines is there as a whole', async () => {
+  await atServers(world => {
+    const lines = world.of<object[]>('cartLines')
+    lines.push(...Array.from({ length: 120 }, () => ({ ...lines[0], id: world.nextId() })))
+  })
+  await cart.refresh()
+  expect(cart.skus).toHaveLength(124)
+})
+
+test('another buying company begins with an empty cart, if the servers empty it', async () => {
   expect(await cart.SET_BUY_COMPANY({ key: 1, value: '甲' })).toBe(false)
   expect(await cart.SET_BUY_COMPANY({ key: '1', value: '甲' })).toBe(false)
-  expect(cart.skus).toHaveLength(4)
   await trouble('/mallGoodsShopping/deleteMallGoodsShoppingAll', { status: 500 })
   expect(await cart.SET_BUY_COMPANY({ key: 2, value: '乙' })).toBe(false)
   expect(cart.skus).toHaveLength(4)
@@ -93,19 +116,16 @@ test('another buying company begins with an empty cart, if the server empties it
   expect([cart.skus, await held(), getStored('buyCompany')]).toEqual([[], [], { key: 3, value: '丙' }])
 })
 
-test('an agent has a cart of their own company and one for each customer', async () => {
+test('an agent has a cart of their own company and one for each customer, and the next user none of them', async () => {
+  const lastAsked = async () => (await sentTo(looking)).at(-1)!.body
   store('buyCompany', { key: 7 })
-  await cart.INIT_CART({ page: 1, districtId: 101 })
-  expect(await lastAsked()).toMatchObject({ userId: '', buyCompanyId: 7 })
-
-  cart.SET_CUSTOMERINFO({ customer: { userId: 2 } })
-  cart.SET_ISDAIKEORDER(true)
-  await cart.INIT_CART({ page: 1, districtId: 101 })
+  await cart.refresh()
+  expect(await lastAsked()).toEqual({ page: 1, rows: 100, userId: '', districtId: '101', buyCompanyId: 7 })
+  await cart.refresh({ districtId: 101, userId: 2 })
   expect(await lastAsked()).toEqual({ page: 1, rows: 100, userId: 2, districtId: 101 })
   expect(cart.skus).toEqual([])
-})
-
-test('the next user of the phone finds nothing in it', () => {
+  await cart.refresh({ districtId: 101, userId: '' })
+  expect(cart.skus).toHaveLength(4)
   forgetSession()
   expect([cart.skus, cart.customerInfo, cart.isDaikeOrder]).toEqual([[], {}, false])
 })

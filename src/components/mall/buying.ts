@@ -1,5 +1,5 @@
 // What the pages of a purchase have in common: for whom they buy, and whose cart that takes.
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { onPageShow, usePage } from '@/framework/page'
 import { loginRecord } from '@/store/session'
 import { useShopCartStore } from '@/store/modules/shopCart'
@@ -32,35 +32,11 @@ export function useBuyer() {
 export function useCart() {
   const buyer = useBuyer()
   const { cart, siteId } = buyer
-  /** The cart in the store may be that of the page before. */
-  const isLoaded = computed(() => cart.place.districtId === siteId && cart.place.userId === cart.buyer)
-  const lines = computed(() => (isLoaded.value ? cart.skus : []))
   const failed = ref(false)
-  async function load(page = 1) {
+  async function load() {
     failed.value = false
-    try {
-      return await cart.INIT_CART({ page, districtId: siteId })
-    } finally {
-      failed.value = !isLoaded.value
-    }
+    failed.value = !(await cart.refresh({ districtId: siteId, userId: cart.buyer }))
   }
-  let fetching = false
-  /** For the bottom of the page: a hundred lines at a time. */
-  async function more() {
-    if (fetching || !isLoaded.value) return
-    fetching = true
-    try {
-      await load(Math.ceil(cart.skus.length / 100) + 1)
-    } finally {
-      fetching = false
-    }
-  }
-  let opened = false
-  onPageShow(() => {
-    const known = opened && isLoaded.value
-    opened = true
-    // What has been ordered meanwhile has left it.
-    return known ? cart.refresh() : load()
-  })
-  return { ...buyer, lines, isLoaded, failed, load, more }
+  onPageShow(load)
+  return { ...buyer, failed, load }
 }

@@ -1,4 +1,4 @@
-// The mall's cart. The server holds it too: a line changes here once the server has accepted the change.
+// The mall's cart, as the servers hold it: it is looked at anew after each change, however that ended.
 import { defineStore } from 'pinia'
 import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
@@ -9,14 +9,13 @@ import { loginRecord } from '../session'
 import { setters } from '../setters'
 
 export interface CartLine {
-  /** None until the cart has been loaded again after the line was added; the same goes for `status`. */
-  id?: number | string
+  id: number | string
   skuNo: string
   spuNo: string
   count: number
   price: number
   /** 1 can be bought, 0 is out of stock, 2 is no longer sold. */
-  status?: number
+  status: number
   /** 1: paid with the monthly bill. */
   goodsType?: number
   isCheck?: boolean
@@ -32,17 +31,17 @@ export interface CustomerInfo {
   customer?: { userId: number | string; userName?: string; mobile?: string; [field: string]: unknown }
 }
 type Id = number | string | null
+/** Where it is filled, and for whom: empty for the user's own. */
 interface Place {
   districtId?: Id
-  buyCompanyId?: Id
-  /** Whose cart it is, if not the user's own. */
   userId?: Id
 }
 
 const state = () => ({
   skus: [] as CartLine[],
-  /** Where it was loaded for. */
   place: {} as Place,
+  /** False until the first answer about this cart. */
+  isLoaded: false,
   /** For whom an agent orders; also after a reload, or their own cart would be filled. */
   customerInfo: getStored('customerInfo') ?? {},
   /** The purchase pages serve that customer now. */
@@ -61,11 +60,10 @@ function accepted(reply: Reply<Envelope>) {
   return done
 }
 
-/** The numbers that lines are to have, while these are on their way to the server. */
-const wanted = new Map<string, number>()
-
-/** Counts the questions for a cart's lines, so that a late answer does not fill the next cart. */
-let question = 0
+/** The last change: they reach the servers one after the other. */
+let changing: Promise<unknown> = Promise.resolve()
+/** The last look: what an earlier one brings may be out of date. */
+let latest: Promise<boolean>
 
 export const useShopCartStore = defineStore('shopCart', {
   state,
@@ -107,100 +105,68 @@ export const useShopCartStore = defineStore('shopCart', {
       store('needConfirm', value)
     },
 
-    /** A page of the cart as the server holds it; nothing when it refuses. */
-    async ask(page: number, { districtId, buyCompanyId }: Place) {
-      const own = !this.isDaikeOrder && loginRecord()?.type === 'agent'
-      const company = buyCompanyId ?? (own ? getStored('buyCompany')?.key : undefined)
-      const body = { page, rows: 100, userId: this.buyer, districtId, buyCompanyId: company }
-      const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
-      // An empty cart may come without lines.
-      if (!reply.data.rows && !accepted(reply)) return
-      return (reply.data.rows ?? []).map((line): CartLine => ({ ...line, isCheck: false }))
-    },
-
-    /** Loads a page of the cart; the first one replaces what is there. */
-    async INIT_CART({ page, ...place }: { page: number } & Place) {
-      const asked = page === 1 ? ++question : question
-      const rows = await this.ask(page, place)
-      if (!rows) return []
-      if (asked !== question) return rows
-      this.place = { ...place, userId: this.buyer }
-      const isNew = ({ id }: CartLine) => !this.skus.some(line => line.id === id)
-      this.skus = page === 1 ? rows : [...this.skus, ...rows.filter(isNew)]
-      return rows
+    /** All lines that the servers hold; nothing when they refuse. */
+    async ask({ districtId, userId }: Place) {
+      const buyCompanyId = !userId && loginRecord()?.type === 'agent' ? getStored('buyCompany')?.key : undefined
+      const lines: CartLine[] = []
+      for (let page = 1; ; page++) {
+        const body = { page, rows: 100, userId, districtId, buyCompanyId }
+        const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
+        const { rows } = reply.data
+        // An empty cart may come without lines.
+        if (!rows && !accepted(reply)) return
+        lines.push(...(rows ?? []))
+        if ((rows?.length ?? 0) < 100) return lines
+      }
     },
 
     /**
-     * Looks again at what the server holds now. What was chosen stays so, if it can still be bought. False when it is not
-     * known.
+     * Looks at what the servers hold once all changes have ended. What was chosen stays so, if it can still be bought.
+     * False when it is not known.
      */
-    async refresh() {
-      const asked = ++question
-      const pages = Array.from({ length: Math.ceil(this.skus.length / 100) || 1 }, (_, nth) => nth + 1)
-      const answers = await Promise.all(pages.map(page => this.ask(page, this.place)))
-      if (asked !== question || answers.includes(undefined)) return false
-      const chosen = this.readyskus.map(({ id }) => id)
-      const isCheck = ({ id, status }: CartLine) => status === 1 && chosen.includes(id)
-      this.skus = answers.flatMap(rows => rows!).map(line => ({ ...line, isCheck: isCheck(line) }))
-      return true
-    },
-
-    async ADD_CART(line: CartLine & { districtId?: Id }) {
-      const { count, price, skuNo, spuNo, districtId } = line
-      const body = { count, price, skuNo, spuNo, userId: this.buyer, districtId }
-      const reply = await post<Envelope>(purchase.addMallGoodsShopping, body)
-      if (!succeeded(reply)) {
-        showMessage(['加入购物车失败', reply.data.err].filter(Boolean).join('：'), 'fail')
-        return false
+    refresh(wanted?: Place): Promise<boolean> {
+      const place = wanted ?? this.place
+      if (place.districtId !== this.place.districtId || place.userId !== this.place.userId) {
+        this.$patch({ place, skus: [], isLoaded: false })
       }
-      const known = this.skus.find(line => line.skuNo === skuNo)
-      if (known) known.count += count
-      else this.skus.push({ ...line, isCheck: false })
-      return true
+      const look: Promise<boolean> = changing.then(async () => {
+        const lines = look === latest && (await this.ask(place).catch(() => {}))
+        if (look !== latest) return latest
+        if (!lines) return false
+        const chosen = this.readyskus.map(({ id }) => String(id))
+        this.skus = lines.map(line => ({ ...line, isCheck: line.status === 1 && chosen.includes(String(line.id)) }))
+        return (this.isLoaded = true)
+      })
+      return (latest = look)
     },
 
-    /** The new number shows at once. The server gets one after the other, and what it refuses is taken back. */
-    async SET_SKU_NUM({ index, count, districtId }: { index: number; count: number; districtId?: Id }) {
-      const line = this.skus[index]
-      const { id, skuNo } = line
-      const show = (count: number) => {
-        const now = this.whereIs(line)
-        if (now >= 0) this.skus[now].count = count
-      }
-      const key = `${id} ${skuNo}`
-      const underWay = wanted.has(key)
-      wanted.set(key, count)
-      let held = line.count
-      show(count)
-      if (underWay) return
-      try {
-        while (wanted.get(key) !== held) {
-          const next = wanted.get(key)!
-          const body = { id, skuNo, count: next, userId: this.buyer, districtId }
-          if (!accepted(await post(purchase.changeMallGoodsShoppingAmount, body))) return
-          held = next
-        }
-      } finally {
-        wanted.delete(key)
-        show(held)
-      }
+    async change(send: () => Promise<Reply<Envelope>>) {
+      const sent = changing.then(send)
+      changing = sent.catch(() => {})
+      await this.refresh()
+      return sent
     },
 
-    async REDUCE_CART(index: number) {
-      const line = this.skus[index]
-      if (!accepted(await get(purchase.deleteMallGoodsShopping, { id: line.id }))) return
-      const now = this.whereIs(line)
-      if (now >= 0) this.skus.splice(now, 1)
+    async ADD_CART({ count, price, skuNo, spuNo }: Pick<CartLine, 'count' | 'price' | 'skuNo' | 'spuNo'>) {
+      const body = { count, price, skuNo, spuNo, ...this.place }
+      const reply = await this.change(() => post(purchase.addMallGoodsShopping, body))
+      if (succeeded(reply)) return true
+      showMessage(['加入购物车失败', reply.data.err].filter(Boolean).join('：'), 'fail')
+      return false
     },
 
-    /** The cart may have been loaded again, or lost lines, since a request about this one went out. */
-    whereIs({ id, skuNo }: CartLine) {
-      return this.skus.findIndex(line => line.id === id && line.skuNo === skuNo)
+    /** The new number shows at once. */
+    async SET_SKU_NUM(line: CartLine, count: number) {
+      line.count = count
+      const body = { id: line.id, skuNo: line.skuNo, count, ...this.place }
+      accepted(await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body)))
     },
-
-    async CLEAR_CART(districtId?: Id) {
-      const reply = await masked(post(purchase.deleteMallGoodsShoppingAll, { userId: this.buyer, districtId }))
-      if (accepted(reply)) this.skus = []
+    async REDUCE_CART({ id }: CartLine) {
+      accepted(await masked(this.change(() => get(purchase.deleteMallGoodsShopping, { id }))))
+    },
+    async CLEAR_CART() {
+      const { place } = this
+      accepted(await masked(this.change(() => post(purchase.deleteMallGoodsShoppingAll, place))))
     },
 
     /** The goods of a cart belong to one company: another one begins with an empty cart. True when it was emptied. */
@@ -208,18 +174,10 @@ export const useShopCartStore = defineStore('shopCart', {
       const before = getStored('buyCompany')?.key
       store('buyCompany', company)
       if (!before || !company || String(company.key) === String(before)) return false
-      try {
-        const emptied = succeeded(await post(purchase.deleteMallGoodsShoppingAll, { districtId: null }))
-        if (emptied) this.skus = []
-        return emptied
-      } catch {
-        return false
-      }
+      const emptying = this.change(() => post(purchase.deleteMallGoodsShoppingAll, { districtId: null }))
+      return emptying.then(succeeded, () => false)
     },
 
-    CHECK_SKU(index: number) {
-      this.skus[index].isCheck = !this.skus[index].isCheck
-    },
     CHECK_ALL() {
       const all = this.isAllCheck
       for (const line of this.skus) if (all || line.status === 1) line.isCheck = !all
