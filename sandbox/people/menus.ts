@@ -165,7 +165,6 @@ const onlyAgents: Entry[] = [
 ]
 const onlyProperty: Entry[] = [
   ['list', '设备列表', `${property}index/children/device/index`, 'mdiFormatListBulleted', '#3fae8f'],
-  ['calibration', '纸量校准', `${common}paperVolumeCalibration/index`, 'mdiTapeMeasure', '#8c87e8'],
 ]
 
 /** What a user may do at a site, as their home shows it. */

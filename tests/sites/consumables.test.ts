@@ -1,5 +1,5 @@
 // How much paper and soap a site has used.
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { goBack, topPage } from '@/framework/pages'
 import { paperLine } from '@/pages/common/pager/paperLine'
@@ -147,6 +147,14 @@ test('a day that nobody has counted is empty, and another can be chosen', async 
   await trouble('/property/queryStatisticsPropertyLog')
   await tab('大盘纸').click()
   await expect.element(chart(0)).toBeVisible()
+})
+
+test('a site without buildings has used nothing, and asks for none of their restrooms', async () => {
+  const failures = vi.spyOn(console, 'error')
+  await openAtSite('agent', statistics, { id: 144, districtId: 144, urlType: 'agent' })
+  await expect.element(top().getByText('暂无厕所信息')).toBeVisible()
+  expect(failures).not.toHaveBeenCalled()
+  failures.mockRestore()
 })
 
 test("a restroom's row leads to its use on the day of the table", async () => {
