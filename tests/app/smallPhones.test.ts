@@ -56,3 +56,20 @@ test.for(['a small phone', 'large text'].flatMap(on => pages.map(page => [on, ..
     expect(outOfReach()).toEqual([])
   },
 )
+
+test.for<[address: string, who: keyof typeof people, shows: string | RegExp]>([
+  ['/pages/cleaning/index?page=task', 'cleaner', '结束任务'],
+  ['/pages/common/bills/billsCustomer', 'agent', /^已付款\(\d/],
+])('on %s large words stay within their buttons on a small phone', async ([address, who, shows]) => {
+  await page.viewport(320, 568)
+  await openApp(address, who)
+  await expect.element(page.top().getByText(shows)).toBeVisible()
+  end = enlargeText(1.3)
+  const words = document.createRange()
+  const tooSmall = [...document.querySelectorAll('.page.top button')].filter(button => {
+    words.selectNodeContents(button)
+    const [inner, outer] = [words, button].map(one => one.getBoundingClientRect())
+    return inner.left < outer.left - 1 || inner.right > outer.right + 1 || inner.bottom > outer.bottom + 1
+  })
+  expect(tooSmall.map(({ textContent }) => textContent)).toEqual([])
+})
