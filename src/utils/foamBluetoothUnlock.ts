@@ -19,8 +19,8 @@ let cleanupTimer: ReturnType<typeof setTimeout>
 let cleanup = Promise.resolve()
 
 /**
- * Unlocks the machine of a serial number. The callback learns whether it opened; it never hears of an attempt that was
- * cancelled, or replaced by another.
+ * Unlocks the machine of a serial number. The callback learns whether it opened, and the user why not; neither hears of an
+ * attempt that was cancelled, or replaced by another.
  */
 export function startFind(snCode: string, callback: (opened: boolean) => unknown) {
   clearTimeout(cleanupTimer)

@@ -51,6 +51,7 @@ function chooseCharacteristics(all: bluetooth.Characteristic[]): Choice | undefi
   }
 }
 
+/** Whether it has opened; the user has been told why not. */
 export async function performUnlock(deviceId: string, attempt: Attempt) {
   if (isIphone) await attempt.pause(800)
   const services = await listServices()
@@ -69,7 +70,7 @@ export async function performUnlock(deviceId: string, attempt: Attempt) {
     if (await sendDataWithRetry(service, choice)) return true
     await attempt.pause(200)
   }
-  if (services.length && !writable) showToast('未找到可写蓝牙服务')
+  showToast(services.length && !writable ? '未找到可写蓝牙服务' : '开锁失败，请重试')
   return false
 
   /** A machine may need a moment before it tells them. */

@@ -128,6 +128,13 @@ test('a machine opens over Bluetooth; whoever opens another page has given it up
   await open()
   await expect.element(page.top().getByText('蓝牙开锁')).toBeVisible()
   vi.useFakeTimers()
+  phone.isOn = false
+  await tap('蓝牙开锁')
+  await said('请打开手机蓝牙')
+  vi.advanceTimersByTime(1500)
+  await said('请打开手机蓝牙')
+
+  phone.isOn = true
   await tap('蓝牙开锁')
   await countdown('蓝牙开锁中（10）').toBeVisible()
   await vi.advanceTimersByTimeAsync(3500)

@@ -71,7 +71,7 @@ test.for<{ machine: string; services: Machine['services']; written: string; at: 
   expect({ written: phone.written, answers }).toEqual({ written: [`${written} ${frame}`], answers: [[true, at]] })
 })
 
-test.for<{ case: string; machine?: Machine; fails?: string; off?: true; told?: string; at: number }>([
+test.for<{ case: string; machine?: Machine; fails?: string; off?: true; told: string; at: number }>([
   { case: 'Bluetooth is off', off: true, told: '请打开手机蓝牙', at: 0 },
   { case: 'the search is refused', fails: 'requestLEScan', told: '搜索蓝牙设备失败', at: 0 },
   {
@@ -81,7 +81,7 @@ test.for<{ case: string; machine?: Machine; fails?: string; off?: true; told?: s
     at: 10_000,
   },
   { case: 'the connection is refused', fails: 'connect', told: '蓝牙连接失败，请重试', at: 1000 },
-  { case: 'it tells no services', fails: 'getServices', at: 3000 + 4 * 300 },
+  { case: 'it tells no services', fails: 'getServices', told: '开锁失败，请重试', at: 3000 + 4 * 300 },
   {
     case: 'it takes nothing',
     machine: { name, services: { 1800: { '2A00': ['notify'] } } },
@@ -89,7 +89,7 @@ test.for<{ case: string; machine?: Machine; fails?: string; off?: true; told?: s
     at: 3000,
   },
   // The usual place, then the same with the rest of the ways.
-  { case: 'it refuses every word', fails: 'write', at: 3000 + 500 + 800 + 3 * 200 + 200 },
+  { case: 'it refuses every word', fails: 'write', told: '开锁失败，请重试', at: 3000 + 500 + 800 + 3 * 200 + 200 },
 ])('nothing opens when $case', async ({ machine = usual, fails, off, told, at }) => {
   const phone = machinesNearby(machine)
   phone.isOn = !off
