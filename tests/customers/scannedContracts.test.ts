@@ -13,8 +13,11 @@ const contracts = () =>
 
 test('an agent collects scans and submits them once all are there; a colleague rejects them with a reason', async () => {
   await openApp(`${details}?type=1&propertyId=3`, 'agent')
-  await text('+ 添加合同').click()
+  const add = text('+ 添加合同')
+  await expect.element(add).toBeVisible()
+  for (let tap = 0; tap < 2; tap++) (add.element() as HTMLElement).click()
   await text('提交审核').click()
+  expect(await sentTo('/contract/addContract')).toHaveLength(1)
   await said('上传图片不能为空')
   await trouble('/contract/contractImageUpload', { body: { err: '图片太大' } })
   pickFiles(await pictureOf('1'))
