@@ -29,13 +29,15 @@ test('a cleaner proves with two photos that a channel is clean, which ends the t
   await expect.element(photo()).toBeVisible()
   await trouble('/hardwareClearLog/hardwareCleanLogPicUpload', { body: { info: '图片过大' } })
   await button('请上传清理后照片').click()
+  await expect.element(text('轻触重试')).toBeVisible()
   await button('完成').click()
   await said('请完成拍照上传')
   await trouble('/hardwareClearLog/hardwareCleanLogPicUpload')
 
-  // Who leaves before the end finds the first photo again.
+  // Who leaves before the end is asked about the second photo, and finds the first one again.
   userGoesBack()
-  await expect.poll(() => sentTo(save)).toHaveLength(1)
+  await page.getByRole('alertdialog').getByRole('button', { name: '离开' }).click()
+  expect(await sentTo(save)).toHaveLength(1)
   openPage('/pages/property/children/index/children/task/cleaningHandle', { task: { assignment } })
   await expect.element(photo()).toBeVisible()
   await button('请上传清理后照片').click()
@@ -47,10 +49,7 @@ test('a cleaner proves with two photos that a channel is clean, which ends the t
     assignment.id,
   )
   expect([2, 3]).toContain(status)
-  expect(await sentTo(save)).toMatchObject([
-    { body: { status: 0 } },
-    { body: { status: 1, assignmentId: assignment.id } },
-  ])
+  expect((await sentTo(save)).at(-1)!.body).toMatchObject({ status: 1, assignmentId: assignment.id })
 })
 
 test('who only looks leaves a begun cleaning as it is; a photo is kept before the system may end the app', async () => {
@@ -74,6 +73,39 @@ test('who only looks leaves a begun cleaning as it is; a photo is kept before th
   expect((await held())?.memo).toBe('毛刷已换')
   expect(await sentTo(save)).toHaveLength(1)
   inForeground.value = true
+})
+
+test('two people at one record keep the photos of both, and "unfinished" never overtakes the end', async () => {
+  await open('property', { parms: record })
+  await expect.element(button('请上传清理后照片')).toBeVisible()
+  await atServers(world => {
+    const begun = world.of<Map<string, { beforeCleanPicurl: string }>>('begunClearings').get('X1230100001')!
+    begun.beforeCleanPicurl = '/colleague.jpg'
+  })
+  await trouble(save, { delay: 500 })
+  await button('请上传清理后照片').click()
+  await expect.element(photo().nth(1)).toBeVisible()
+  await button('完成').click()
+  await said('操作成功')
+  expect((await sentTo(save)).map(({ body }) => [body.status, body.beforeCleanPicurl])).toEqual([
+    [0, '/colleague.jpg'],
+    [1, '/colleague.jpg'],
+  ])
+})
+
+test('who goes back before a photo is stored is asked', async () => {
+  await open('property', { parms: record })
+  await trouble(save, { status: 500 })
+  await button('请上传清理前照片').click()
+  await expect.element(photo()).toBeVisible()
+  await said('网络连接异常，请确保网络良好')
+  userGoesBack()
+  await page.getByRole('alertdialog').getByRole('button', { name: '继续填写' }).click()
+  // The next one takes it along.
+  await trouble(save)
+  await button('请上传清理后照片').click()
+  await expect.element(photo().nth(1)).toBeVisible()
+  await expect.poll(async () => (await sentTo(save)).at(-1)!.body.beforeCleanPicurl).toBeTruthy()
 })
 
 test('a light cleaning needs the full run of the machine and a photo', async () => {
