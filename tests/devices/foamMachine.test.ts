@@ -131,8 +131,8 @@ test('a machine opens over Bluetooth; whoever opens another page has given it up
   phone.isOn = false
   await tap('蓝牙开锁')
   await said('请打开手机蓝牙')
-  vi.advanceTimersByTime(1500)
-  await said('请打开手机蓝牙')
+  // Nothing else takes its place.
+  expect(overlays.toast).toBeUndefined()
 
   phone.isOn = true
   await tap('蓝牙开锁')
