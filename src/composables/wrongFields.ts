@@ -12,7 +12,7 @@ export interface Limits {
 }
 
 /** What is wrong with a number, in words. Whether there must be one is the form's business. */
-export function wrongNumber(value: unknown, { label = '数量', min = 0, max = Infinity, decimals = 0 }: Limits) {
+export function wrongNumber(value: unknown, { label = '', min = 0, max = Infinity, decimals = 0 }: Limits) {
   const typed = String(value ?? '')
   const [isNumber, places = ''] = /^-?\d+(?:\.(\d+))?$/.exec(typed) ?? []
   if (!typed || (isNumber && places.length <= decimals && Number(typed) >= min && Number(typed) <= max)) return

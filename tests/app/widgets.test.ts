@@ -110,12 +110,12 @@ test('a number stays as it was typed, and nothing is sent while it is wrong', as
 test.for([
   ['', {}, undefined],
   ['0', {}, undefined],
-  ['-5', {}, '数量应为不小于0的整数'],
+  ['-5', {}, '应为不小于0的整数'],
   ['12,5万', { label: '金额', decimals: 2 }, '金额应为不小于0的数字，最多2位小数'],
   ['12.55', { decimals: 2 }, undefined],
-  ['12.555', { decimals: 2, max: 100 }, '数量应为0-100的数字，最多2位小数'],
+  ['12.555', { decimals: 2, max: 100 }, '应为0-100的数字，最多2位小数'],
   [0.07, { decimals: Infinity }, undefined],
-  ['1.', { decimals: Infinity }, '数量应为不小于0的数字'],
+  ['1.', { decimals: Infinity }, '应为不小于0的数字'],
 ] as const)('of the number "%s" the user is told what is wrong', ([typed, limits, told]) => {
   expect(wrongNumber(typed, limits)).toBe(told)
 })

@@ -124,7 +124,24 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
   await button('保存').click()
   await button('提交').click()
   await said('【大盘卷纸】提成不能为空')
+  for (const [typed, told] of [
+    ['0', '【大盘卷纸】提成不能为空'],
+    ['-3', '应为不小于0的数字，最多2位小数'],
+  ]) {
+    await page.top().getByPlaceholder('请输入提成').fill(typed)
+    await button('提交').click()
+    await said(told)
+  }
   await page.top().getByPlaceholder('请输入提成').fill('2.5')
+  // What was meant in yuan is no rate.
+  await text('扣除方式').first().click()
+  await text('扣除金额').click()
+  await page.top().getByPlaceholder('请输入金额').fill('500')
+  await text('扣除方式').first().click()
+  await text('扣除费率').click()
+  await button('提交').click()
+  await said('扣除费率（%）应为0-100的数字，最多2位小数')
+  await page.top().getByPlaceholder('请输入费率').fill('6')
   await button('提交').click()
   await confirm()
   await closed(1)
@@ -154,7 +171,7 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
   const [order] = await atServers(world => world.of<{ customers: object[] }[]>('customerOrders'))
   expect(order).toMatchObject({
     orderState: 3,
-    customers: [{ districtId: 103, deductProportion: '5.00', spuDetails: [{ spuNo: 'SPU1', moneyOrRate: '2.50' }] }],
+    customers: [{ districtId: 103, deductProportion: '5', spuDetails: [{ spuNo: 'SPU1', moneyOrRate: '2.5' }] }],
   })
 })
 

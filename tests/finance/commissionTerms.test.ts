@@ -3,21 +3,6 @@ import { expect, test } from 'vitest'
 import type { MallOrder } from '@/pages/common/marketingExpenses/bill/bill'
 import { hasLine, lineCount, toggleLine } from '@/pages/common/marketingExpenses/bill/orders'
 import { emptyCustomer, missing, type Customer } from '@/pages/common/marketingExpenses/customers/application'
-import { asCommission, asDeduction } from '@/pages/common/marketingExpenses/terms/terms'
-
-test.each([
-  // typed, as a commission, as a deduction
-  ['5', '5.00', '5.00'],
-  ['1.005', '1.01', '1.01'],
-  ['0.004', '0.00', '0.00'],
-  ['0', 0.01, '0.00'],
-  ['', 0.01, '0.00'],
-  [null, 0.01, '0.00'],
-  ['-3', 0.01, 0],
-  ['-', 0.01, 0],
-])('%s is a commission of %s and a deduction of %s', (typed, commission, deduction) => {
-  expect([asCommission(typed), asDeduction(typed)]).toEqual([commission, deduction])
-})
 
 const good = (spuName: string, moneyOrRate?: string | number) => ({ spuName, spuNo: spuName, moneyOrRate })
 const customer = (more: Partial<Customer>): Customer => ({

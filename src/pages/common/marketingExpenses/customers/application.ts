@@ -49,7 +49,7 @@ export const themes: Themes = {
 
 const isEmpty = (value: unknown) => value === '' || value === null || value === undefined
 /** No commission at all was never meant. */
-const isUnset = (value: unknown) => isEmpty(value) || value === 0
+const isUnset = (value: unknown) => isEmpty(value) || Number(value) === 0
 
 /** Each rule looks at all sites before the next one does. */
 export function missing(customers: readonly Customer[], returned = false): Missing[] {

@@ -1,6 +1,5 @@
 // On which terms somebody gets commission for a site.
 import type { CardRow } from '@/components/records/kind'
-import { formatMoney } from '@/utils/money'
 
 type Amount = number | string | null
 export interface Terms {
@@ -42,8 +41,3 @@ export function deductionRow(terms: Terms): CardRow | false {
   const label = deductionLabel(terms)
   return !!label && [label, terms.deductProportion]
 }
-
-/** Whoever gets commission gets some, to the cent. */
-export const asCommission = (typed?: Amount) => (Number(typed) > 0 ? formatMoney(Number(typed)) : 0.01)
-/** Nothing may be deducted. */
-export const asDeduction = (typed?: Amount) => (Number(typed) >= 0 ? formatMoney(Number(typed)) : 0)
