@@ -65,6 +65,7 @@ export function missing(products: StockGroup[], returned: StockGroup[]) {
   return [
     ['entries', slots.some(slot => isTracked(slot) && !slot.snCode) && '请检查需要录入的物品sncode是否完整'],
     ['entries', returned.some(group => entered(group) < group.count) && '请检查是否有需要手动添加的物品'],
+    ['entries', returned.some(group => entered(group) > group.count) && '入库数量不能大于取货数量'],
     [
       'warehouse',
       [...linesOf(products), ...slots].some(({ inWarehouseId }) => !inWarehouseId) && '入库仓库为必填项，请检查',
