@@ -8,7 +8,7 @@ import type { RecordKind } from '@/components/records/kind'
 import RecordList from '@/components/records/RecordList.vue'
 import { goBack, openPage } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
-import { eventually, openApp, page, sentTo, showInPage, trouble } from '../support/app'
+import { eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 
 interface Bill {
   id: number
@@ -81,6 +81,9 @@ test('list and sums ask alike: what the page says, the state in front and the fi
   expect(summed.mock.calls).toEqual([[start]])
 
   await button('筛选').click()
+  await page.top().getByPlaceholder('最小金额').fill('9,000')
+  await button('确定').click()
+  await said('最小金额应为不小于0的数字，最多2位小数')
   // The wrong way round they mean the same.
   await page.top().getByPlaceholder('最小金额').fill('100')
   await page.top().getByPlaceholder('最大金额').fill('12.5')

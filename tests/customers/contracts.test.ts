@@ -40,7 +40,19 @@ test('a contract is written, rejected, mended and passed', async () => {
   await top().getByRole('button', { name: '浙江洁云设备服务有限公司' }).last().click()
   await text('合同类型').click()
   await top().getByRole('button', { name: '租赁' }).click()
-  await top().getByRole('textbox', { name: '合同名称' }).first().fill('新站点合同')
+  // In tests the kit names all of them after the first.
+  const fields = top().getByRole('textbox', { name: '合同名称' })
+  await fields.first().fill('新站点合同')
+  for (const [nth, typed, told] of [
+    [1, '12,5万', '合同金额应为不小于0的数字，最多2位小数'],
+    [3, '0', '提醒日期(天)应为不小于1的整数'],
+  ] as const) {
+    const cell = fields.nth(nth)
+    await cell.fill(typed)
+    await text('提交').click()
+    await said(told)
+    await cell.fill('30')
+  }
   await pickDay('合同日期')
   await pickDay('至')
   await text('提交').click()

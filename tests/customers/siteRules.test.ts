@@ -38,6 +38,7 @@ test.for<[what: string, site: Partial<SiteRecord>, channels: typeof dealers, wro
   ['an empty level', { warning: '' }, dealers, '第1纸量报警值不能为0且不能为空'],
   ['a level in parts', { warning3: '1.5' }, dealers, '第3纸量报警值不能为0且不能为空'],
   ['a negative level', { warning3: '-3' }, dealers, '第3纸量报警值不能为0且不能为空'],
+  ['a level beyond any roll', { warning: '8500000' }, dealers, '第1纸量报警值不能大于99999'],
   ['two equal levels', { warning: 90, warning2: '90', warning3: 1 }, dealers],
   ['a level above the one before', { warning: '90', warning2: '100' }, dealers, '纸量第2报警值不能大于纸量第1报警值'],
   ['nonsense in a level that is not used', { warningTime: 1, warning2: '-3' }, dealers],

@@ -107,6 +107,8 @@ export function wrongLevel(site: SiteRecord, level: number, typing = false) {
   const value = valueOf(level)
   if (/^0\d*$/.test(value)) return `${typing ? `第${level}纸量` : `纸量第${level}`}报警值不能以0为开头`
   if (!isLevel(value)) return `第${level}纸量报警值不能为0且不能为空`
+  // No roll is longer.
+  if (Number(value) > 99999) return `第${level}纸量报警值不能大于99999`
   if (level > 1 && Number(value) > Number(valueOf(level - 1)))
     return `纸量第${level}报警值不能大于纸量第${level - 1}报警值`
 }
