@@ -26,9 +26,12 @@ test('an agent collects scans and submits them once all are there; a colleague r
   await expect.element(text('轻触重试')).toBeVisible()
   await text('提交审核').click()
   await said('该合同还有未上传成功的图片')
-  await trouble('/contract/contractImageUpload')
+  // The servers do what they are asked, though nobody hears of it.
+  await trouble('/contract/contractImageUpload', { lost: true })
   await text('轻触重试').click()
   await expect.element(top().getByAltText('照片').nth(1)).toBeVisible()
+  await expect.element(text('轻触重试')).not.toBeInTheDocument()
+  await trouble('/contract/submitAudit', { lost: true })
   await text('提交审核').click()
   await expect.element(text('等待审核')).toBeVisible()
   const { id } = (await contracts()).at(-1)!
