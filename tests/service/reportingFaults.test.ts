@@ -4,7 +4,7 @@ import { overlays } from '@/framework/dialogs'
 import { openPage, pageStack, topPage, type PageAddress } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { lose } from '../support/lostAnswer'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 
@@ -127,6 +127,18 @@ test.for<[who: 'operation' | 'agent', page: PageAddress, query: object, taps: st
     await expect.poll(problems).toEqual(before)
   },
 )
+
+test('who leaves before the record has come leaves none behind either', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  const before = await problems()
+  const arrive = holdAnswer('get', '/devicReplace/createRepairProblem')
+  openPage(`${operScan}/report-question`, { parms })
+  await expect.poll(async () => (await problems()).length).toBe(before.length + 1)
+  await top.getByLabelText('返回').click()
+  await on('aboutUs')
+  await arrive()
+  await expect.poll(problems).toEqual(before)
+})
 
 test('a fault that was stored with a lost answer stays when its page is left', async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')

@@ -1,15 +1,27 @@
 // A fault whose record the servers have opened with its page, before anything was said of it.
+import { inject } from 'vue'
 import { dataOf, get, getSilent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { named, pictureStore, type NamedPicture, type PhotoStore } from '@/components/attachments/photos'
 import { emit } from '@/framework/events'
-import { onUserLeave } from '@/framework/page'
+import { onUserLeave, pageKey } from '@/framework/page'
+import { pageStack } from '@/framework/pages'
 
 type Id = number | string | undefined
 
 /** A record that says nothing is of no use to anybody. */
 export async function dropProblem(id: Id) {
   if (succeeded(await get(service.repair.deleteProblemDesc, { id }))) emit('updateRecord', { msg: 'haveaddednew' })
+}
+
+/** For the request that opens it: who has left before the answer leaves no record behind either. */
+export function useOpening() {
+  const here = inject(pageKey)!
+  return async <Found extends { id: number | string }>(asked: Promise<Reply<Envelope<Found | null>>>) => {
+    const reply = await asked
+    if (reply.data.data && !pageStack.includes(here)) void dropProblem(reply.data.data.id)
+    return reply
+  }
 }
 
 /** Who leaves before its description is stored takes the record along. Gives what stores it. */

@@ -4,7 +4,7 @@ import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { dropProblem, useBegunProblem } from './begunProblem'
+import { dropProblem, useBegunProblem, useOpening } from './begunProblem'
 import { useLoader } from '@/composables/useLoader'
 
 export interface Problem {
@@ -30,9 +30,10 @@ export function useProblem() {
   const device = page.record<FaultyDevice>('parms')
   const snCode = device?.snCode ?? ''
 
+  const opened = useOpening()
   const { data, failed, load } = useLoader(
     async () => {
-      const reply = await get<Envelope<Problem | null>>(service.device.createRepairProblem, { snCode })
+      const reply = await opened(get<Envelope<Problem | null>>(service.device.createRepairProblem, { snCode }))
       const refusal = succeeded(reply)
         ? !reply.data.data?.installAddress && '该设备无安装信息，无法被更换'
         : reply.data.err || '该设备无法被更换'

@@ -2,7 +2,7 @@
 import { watch } from 'vue'
 import { get, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
-import { useBegunProblem } from '@/components/faults/begunProblem'
+import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
 import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
@@ -24,13 +24,16 @@ export function useStandbyProblem(
   const subject: Subject | undefined = only ? standby : getStored('currentDevice')
   const snCode = subject?.snCode
 
+  const opened = useOpening()
   const {
     data: problem,
     missing,
     reason,
     load,
   } = useLoader(() =>
-    get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
+    opened(
+      get<Envelope<Problem | null>>(service.standby.createRepairProblem, { snCode, districtId: subject?.districtId }),
+    ),
   )
   // A lost answer gives no reason at all: the page stays, and asks again.
   watch(reason, refusal => refusal !== undefined && page.back(1, 1500))
