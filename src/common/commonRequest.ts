@@ -250,7 +250,7 @@ async function handled<Body>(
 
 let quiet = false
 export const isQuiet = () => quiet
-/** For looks that nobody has called for: the user hears nothing of what is asked in here at once, and fails. */
+/** Runs a look that nobody has called for. When what it asks at once fails, the user hears nothing of it. */
 export function quietly<Answer>(look: () => Answer) {
   quiet = true
   try {

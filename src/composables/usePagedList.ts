@@ -54,7 +54,7 @@ export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   }
 }
 
-/** The rows of several pages, of which each was asked for a little later: one that has moved on meanwhile stands there once. */
+/** The rows of pages that were asked for one after the other. What has moved on meanwhile stands there once. */
 function join<Row>(pages: Row[][]) {
   const known = new Set<string>()
   return pages.flatMap(rows => {

@@ -7,9 +7,9 @@ import { useCommonStore, type Timer } from '@/store/modules/common'
 /**
  * Asks again and again while the page or tab is before the user, never twice at a time, until the session ends. What
  * fails does so quietly. The period is asked for at each start, so that it can come from the current site. `stop` pauses
- * until `start`, or until the user comes back. With `covered` it goes on below other pages, and only `start` ends a pause.
+ * until `start`, or until the user comes back.
  */
-export function usePolling(ask: () => Promise<unknown>, period: () => number, { covered = false } = {}) {
+export function usePolling(ask: () => Promise<unknown>, period: () => number) {
   const common = useCommonStore(pinia)
   let timer: Timer | undefined
   let asking = false
@@ -44,11 +44,10 @@ export function usePolling(ask: () => Promise<unknown>, period: () => number, { 
     stop()
   }
   onPageShow(() => {
-    if (covered && shown && timer === undefined) return
     shown = true
     start()
   })
-  if (!covered) onPageHide(pause)
+  onPageHide(pause)
   onScopeDispose(pause)
   return { start, stop, isOn: () => timer !== undefined }
 }

@@ -74,14 +74,12 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   vi.advanceTimersByTime(5000)
   await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ page: 2, refresh: 1 }))
   expect(sns()).toEqual(before)
-  // Also while the user reads the details of one.
+  // And when the user has read the details of one.
   await top().getByText(before[0]!).click()
   await expect.poll(() => topPage.value!.shown && topPage.value!.path).toContain('children/deviceList')
   const looks = (await asked()).length
-  vi.advanceTimersByTime(5000)
-  await eventually(async () => expect(await asked()).toHaveLength(looks + 1))
   goBack()
-  await expect.poll(() => topPage.value!.path).toBe(propertyList.slice(1))
+  await eventually(async () => expect(await asked()).toHaveLength(looks + 1))
   await trouble('/property/hardwareList', { status: 500 })
   await eventually(() => {
     vi.advanceTimersByTime(5000)
