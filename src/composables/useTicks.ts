@@ -5,7 +5,8 @@ import { showToast } from '@/framework/dialogs'
  * What the user has ticked, told apart by a key. It stays for the whole visit, also when a search or a filter hides it:
  * HiddenTicks names it then, and it is handed over with the rest.
  */
-export function useTicks<Thing>(keyOf: (thing: Thing) => unknown, chosen = ref([]) as Ref<Thing[]>) {
+export function useTicks<Thing>(keyOf: (thing: Thing) => unknown, start: Thing[] | Ref<Thing[]> = []) {
+  const chosen = ref(start) as Ref<Thing[]>
   const keysOf = (things: readonly Thing[]) => new Set(things.map(thing => String(keyOf(thing))))
   const keys = computed(() => keysOf(chosen.value))
   const isChosen = (thing: Thing) => keys.value.has(String(keyOf(thing)))
@@ -13,8 +14,7 @@ export function useTicks<Thing>(keyOf: (thing: Thing) => unknown, chosen = ref([
     const gone = keysOf(some)
     return chosen.value.filter(thing => !gone.has(String(keyOf(thing))))
   }
-  /** The latest comes first. */
-  const toggle = (thing: Thing) => (chosen.value = isChosen(thing) ? without([thing]) : [thing, ...chosen.value])
+  const toggle = (thing: Thing) => (chosen.value = isChosen(thing) ? without([thing]) : [...chosen.value, thing])
   return { keyOf, chosen, isChosen, toggle, without }
 }
 export type Ticks<Thing> = ReturnType<typeof useTicks<Thing>>

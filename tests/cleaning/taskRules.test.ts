@@ -65,7 +65,7 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
     touchoffCount: 40,
     timingTime: 15,
     touchoffDate: '1,2,3,4,5,6,7',
-    toiletIds: '101111,101212,101121',
+    toiletIds: '101121,101212,101111',
     toiletNames: '',
     announce: 1,
     districtId: 101,

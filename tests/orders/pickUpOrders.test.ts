@@ -288,6 +288,10 @@ test('goods that were added once are ticked, and leave only by their own button'
   await button('提交').click()
   await expect.element(button('移除纸仓钥匙')).toBeVisible()
   await expect.element(button('移除充电器')).toBeVisible()
+  await button('提交').click()
+  // What the order holds already it keeps, with its count.
+  await expect.element(text('添加取回物品 (3)')).toBeVisible()
+  await text('未关联到取回物品？点击此处手动添加~').click()
   await button('移除充电器').click()
   await button('提交').click()
   await expect.element(text('添加取回物品 (1)')).toBeVisible()
