@@ -1,7 +1,7 @@
 // The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
 import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import md5 from 'blueimp-md5'
-import { enteredOn } from '@/framework/entered'
+import { holdsWork } from '@/framework/entered'
 import { pageStack, relaunch, topPage } from '@/framework/pages'
 import { showModal, showToast } from '@/framework/dialogs'
 import { showWorking } from '@/framework/working'
@@ -149,7 +149,7 @@ function onNetworkFailure({ config, status, response, code }: AxiosError) {
 
 /** Says why all pages are about to close. What was entered is lost with its page: the user may want to note it down. */
 function tellAndLeave(content: string, confirmText: string, after: number, leave: (leaves?: boolean) => void) {
-  if (pageStack.some(enteredOn)) {
+  if (pageStack.some(holdsWork)) {
     return void showModal({ content, cancelText: '留在此页', confirmText, markClose: false }).then(leave)
   }
   tell(content)

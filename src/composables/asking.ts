@@ -49,9 +49,10 @@ export function asking<Answer, Start = Answer>(
 export function asking<Answer>(path: PageAddress, names?: Names): Chooser<Answer, never>
 export function asking(path: PageAddress, names: Names = {}) {
   const ask = (...given: unknown[]) => {
-    if (names.key) beginning(names.key).write({ path, start: given.shift() })
+    const start = names.key ? given.shift() : undefined
+    if (names.key) beginning(names.key).write({ path, start })
     const opener = topPage.value
-    const field = tapped()
+    const field = (tapped() as Element | undefined)?.closest('.van-cell, button')
     const opened = openPage(path, given[0] as Params)
     return new Promise(resolve => {
       if (!opener || !opened) return resolve(undefined)
@@ -60,7 +61,9 @@ export function asking(path: PageAddress, names: Names = {}) {
         opener,
         settle(answer) {
           questions.delete(question)
-          if (answer !== undefined && field) noteEntry(opener, field, Array.isArray(answer) ? answer.length : 1)
+          // What comes back as it went is no news.
+          const isNew = answer !== undefined && JSON.stringify(answer) !== JSON.stringify(start)
+          if (isNew && field) noteEntry(opener, field, !Array.isArray(answer) || !!answer.length)
           resolve(answer)
         },
       }

@@ -7,8 +7,9 @@ import { masked, showToast, type ModalOptions } from '@/framework/dialogs'
 import { holdsWork, useForget } from '@/framework/entered'
 import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
-import { pageStack } from '@/framework/pages'
+import { pageStack, type Page } from '@/framework/pages'
 import { changed } from '@/framework/taps'
+import { networkType } from '@/platform/network'
 import { isArriving } from './arriving'
 import { keepUntil, useUnsent } from './useUnsent'
 import { useWrongField } from './wrongFields'
@@ -20,7 +21,7 @@ export type Question = string | ModalOptions
 /** Said in passing, or to be read. */
 type Wrong = string | ModalOptions | false | undefined
 
-interface Options<Data, Given extends unknown[]> {
+interface Change<Data, Given extends unknown[]> {
   /** Names the row that a change is about: others can be changed while its answer is out. */
   each?(...given: Given): unknown
   /**
@@ -36,56 +37,71 @@ interface Options<Data, Given extends unknown[]> {
   done?: string | ((data: Data | null) => string)
   /**
    * Said when it didn't work and nobody has told why: the reasons of the servers and of the network come first. A
-   * function makes the text from the servers' reason.
+   * function makes it from the servers' reason.
    */
-  refused?: string | ((err?: string) => string)
+  refused?: string | ((err?: string) => string | ModalOptions)
   /** Told when an answer has come, or was lost: what lies below may be out of date. */
   emit?: Signal
-  /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
-  back?: number
-  after?: number
   /** Gets the answer, and what was given to `submit`. */
   then?(data: Data | null, ...given: Given): unknown
-  /** The servers have refused, or their answer was lost: what the page shows may be out of date. */
-  otherwise?(): unknown
+  /**
+   * It sends what the user has entered: "back" asks before that is dropped, and pictures are waited for. So it is by
+   * itself where `back` stands, unless the change has nothing to do with the fields.
+   */
+  form?: boolean
 }
+/** Afterwards the page closes, or shows what the servers hold then, however it ended. */
+type Ending =
+  | {
+      /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
+      back: number
+      after?: number
+      look?(): unknown
+    }
+  | {
+      back?: undefined
+      /** Asks anew for what the page shows; null where nothing that it shows can have changed. */
+      look: (() => unknown) | null
+    }
+type Options<Data, Given extends unknown[]> = Change<Data, Given> & Ending
 
 const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
-/** When an answer was lost and the servers refuse the next try, then most often because the first one has worked. */
-const mayBeDone = (err: string) => ({
+/** Pages that have sent something without an answer. When the servers refuse the next try, the first may have worked. */
+const unsure = new WeakSet<Page>()
+const mayBeDone = (reason: string) => ({
   title: '提示',
-  content: `${err || '提交失败'}。上次提交未收到答复，可能已经成功。`,
-  cancelText: '留在此页',
-  confirmText: '返回查看',
+  content: `${reason}。上次提交未收到答复，可能已经成功。`,
+  showCancel: false,
+  confirmText: '知道了',
 })
 
 const tell = (text?: string | false) => text && showToast(text)
 
 export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   send: (...given: Given) => Promise<Reply<Envelope<Data | null>>>,
-  options: Options<Data, Given> = {},
+  options: Options<Data, Given>,
 ) {
   const page = usePage()
   const here = inject(pageKey)!
   const forget = useForget()
   const wrongField = useWrongField()
-  if (options.back) useUnsent()
+  const { form = !!options.back && options.check !== false } = options
+  if (form) useUnsent()
   const underWay = shallowReactive(new Set<unknown>())
   const sending = computed(() => !!underWay.size)
   const { refused = '提交失败' } = options
   const reason = (err?: string) => (typeof refused === 'function' ? refused(err) : err || refused)
 
   const explain = (wrong: Wrong) => (typeof wrong === 'object' ? void page.ask(wrong) : tell(wrong))
-  /** The answer to a former try was lost: nobody knows whether it has worked. */
-  let isUnsure = false
+  const look = () => pageStack.includes(here) && options.look?.()
   const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
   async function submit(...given: Given) {
     const row = options.each?.(...given)
     if (underWay.has(row)) return
     // What is missing may be on its way.
-    if (options.back && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
+    if (form && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
     const checked = options.check !== false && (wrongField() ?? options.check?.())
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
@@ -97,16 +113,17 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       // A slow check may outlive its page.
       if (!pageStack.includes(here)) return
       if (wrong) return explain(wrong)
-      if (options.back && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
+      if (form && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
       const { ask = [] } = options
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
-      isOut = true
+      isOut = networkType() !== 'none'
       const reply = send(...given)
       const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
       const { data, leaves } = await keepUntil(here, answer)
       sent = true
+      unsure.delete(here)
       forget()
       changed()
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
@@ -114,16 +131,18 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       await options.then?.(data, ...given)
       if (options.back) page.back(options.back, leaves ? 0 : options.after)
       else if (leaves && !holdsWork(here)) page.back()
+      else await look()
     } catch (failure) {
       if (sent) throw failure
       const refusal = failure instanceof Refusal && failure
-      const wasUnsure = isUnsure && !!options.back
-      isUnsure = !refusal && (isUnsure || isOut)
-      if (refusal ? !wasUnsure : !isToldFailure(failure)) tell(reason(refusal ? refusal.message : ''))
+      const wasUnsure = form && unsure.has(here)
+      if (refusal) unsure.delete(here)
+      else if (isOut) unsure.add(here)
+      const why = refusal || !isToldFailure(failure) ? reason(refusal ? refusal.message : '') : ''
+      explain(refusal && wasUnsure ? mayBeDone(typeof why === 'object' ? why.content : why) : why)
       announce()
-      await options.otherwise?.()
+      await look()
       if (!refusal) throw failure
-      if (wasUnsure && (await page.ask(mayBeDone(refusal.message)))) page.back(options.back)
     } finally {
       if (!sent || !options.back) underWay.delete(row)
     }

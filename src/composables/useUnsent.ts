@@ -2,7 +2,7 @@
 // and not sent is dropped only when they say so.
 import { inject } from 'vue'
 import { showModal, showToast } from '@/framework/dialogs'
-import { dropEntries, holdsWork } from '@/framework/entered'
+import { dropEntries, holdsWork, keepEntries } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
 import { userGoesBack, type Page } from '@/framework/pages'
 
@@ -29,35 +29,44 @@ export async function keepUntil<Data>(page: Page, answer: Promise<Data>) {
   }
 }
 
-/** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */
-export function useUnsent() {
+async function mayLeave(page: Page, content: string, cancelText: string, until?: Promise<unknown>) {
+  if (!(await showModal({ title: '提示', content, cancelText, confirmText: '离开', owner: page, until }))) return
+  // Others may have something to do when the user leaves.
+  underWay.delete(page)
+  dropEntries(page)
+  userGoesBack()
+}
+
+/** "Back" waits for what the page keeps itself for, and after a while the user may leave without the answer. */
+export function useWaiting() {
   const page = inject(pageKey)!
   const { later } = usePage()
-
-  async function ask(content: string, cancelText: string, until?: Promise<unknown>) {
-    if (!(await showModal({ title: '提示', content, cancelText, confirmText: '离开', owner: page, until }))) return
-    // Others may have something to do when the user leaves.
-    underWay.delete(page)
-    dropEntries(page)
-    userGoesBack()
-  }
   let stopWaiting = () => {}
-  function wait(sending: Sending) {
+
+  onUserBack(() => {
+    const sending = underWay.get(page)
+    if (!sending) return
     if (!sending.leaves) showToast('正在提交，请稍候')
     sending.leaves = true
     stopWaiting()
     stopWaiting = later(Math.max(0, sending.since + patience - Date.now()), () => {
-      if (underWay.get(page) === sending) void ask('提交还没有结果，确定要离开吗？', '继续等待', sending.answer)
+      if (underWay.get(page) !== sending) return
+      void mayLeave(page, '提交还没有结果，确定要离开吗？', '继续等待', sending.answer)
     })
-  }
-
-  onUserBack(() => {
-    const sending = underWay.get(page)
-    if (sending) wait(sending)
-    else if (!holdsWork(page)) return
-    else void ask('已填写的内容尚未提交，确定要离开吗？', '继续填写')
     return false
   })
+}
+
+/** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */
+export function useUnsent() {
+  const page = inject(pageKey)!
+  keepEntries(page)
+  onUserBack(() => {
+    if (underWay.has(page) || !holdsWork(page)) return
+    void mayLeave(page, '已填写的内容尚未提交，确定要离开吗？', '继续填写')
+    return false
+  })
+  useWaiting()
 
   /** Asked before something else takes the place of what was entered. */
   async function mayDrop() {

@@ -121,13 +121,20 @@ export function showMessage(text: string, icon: Message['icon'] = 'success', dur
   messageTimer = setTimeout(() => (overlays.message = undefined), duration)
 }
 
-/** Asks the user; true when they confirm. Without showCancel false there are two buttons. */
-export const showModal = ({ stays, owner, until, ...options }: ModalOptions) =>
-  new Promise<boolean>(resolve => {
-    const close = lay({ kind: 'modal', ...options }, yes => resolve(yes === true), stays ? null : owner)
+function ask<Answer>({ stays, owner, until, ...options }: ModalOptions, read: (answer: unknown) => Answer) {
+  return new Promise<Answer>(resolve => {
+    const close = lay({ kind: 'modal', ...options }, answer => resolve(read(answer)), stays ? null : owner)
     const end = () => close()
     until?.then(end, end)
   })
+}
+
+/** Asks the user; true when they confirm. Without showCancel false there are two buttons. */
+export const showModal = (options: ModalOptions) => ask(options, answer => answer === true)
+
+/** The same where "no" is an answer of its own; "back" gives none. */
+export const showChoice = (options: ModalOptions) =>
+  ask({ ...options, markClose: false }, answer => answer as boolean | undefined)
 
 /** Lays a mask over the page that blocks input. Returns how to take it away; at the latest it goes with the page. */
 export function showLoading(title = '') {

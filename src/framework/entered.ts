@@ -1,51 +1,36 @@
-// What a finger has put into the fields of a page, until it is sent. What is typed or ticked is heard wherever it stands;
-// cells that pick something note it themselves.
+// What somebody has put into a form, until it is sent. What is typed is heard wherever it stands; whatever takes a photo,
+// a code, a spoken note, or something picked on another page tells it. A tick is quickly set again and none of it.
 import { getCurrentInstance, inject } from 'vue'
 import { pageKey } from './page'
 import { topPage, type Page } from './pages'
 
-/** How much stands in each field: 1 for a word or a choice, less for a tick, which is quickly set again. */
-const notes = new WeakMap<Page, Map<Node, number>>()
+/** The fields that hold something. Only pages that ask before they drop it are listed. */
+const filled = new WeakMap<Page, Set<Node>>()
 
-/** Notes how many things the user has put into a field. */
-export function noteEntry(page: Page, at: Node, count: number) {
-  // Whatever stands in a row belongs to one field.
-  const field = (at instanceof Element && at.closest('.van-cell, .stepper')) || at
-  const fields = notes.get(page) ?? new Map<Node, number>()
-  notes.set(page, fields)
-  if (count) fields.set(field, count)
-  else fields.delete(field)
+export const keepEntries = (page: Page) => filled.has(page) || filled.set(page, new Set())
+
+/** Notes whether a field holds something that the user has entered. */
+export function noteEntry(page: Page, field: Node, isThere: boolean) {
+  if (isThere) filled.get(page)?.add(field)
+  else filled.get(page)?.delete(field)
 }
 
-/** So much on a page nobody wants to enter again: the user is asked before it goes. A photo or a file is that by itself. */
-export const work = 2
-/** So many signs are work, too. */
-const long = 30
-
 document.addEventListener('input', ({ target }) => {
-  const { type, value = '' } = target as HTMLInputElement
-  const count = value.length < long ? Number(!!value) : work
-  if (topPage.value && type !== 'search') noteEntry(topPage.value, target as Node, count)
-})
-
-document.addEventListener('click', ({ target }) => {
-  const choice = (target as Element).closest('[role=radiogroup], [role=checkbox], [role=switch]')
-  if (topPage.value && choice) noteEntry(topPage.value, choice, 0.5)
+  const { type, value } = target as HTMLInputElement
+  if (topPage.value && !['search', 'checkbox', 'radio'].includes(type))
+    noteEntry(topPage.value, target as Node, !!value)
 })
 
 /** For a cell that knows when the user has put something into it. */
 export function useEntry() {
   const page = inject(pageKey, undefined)
   const cell = getCurrentInstance()!.proxy!
-  return (count: number | boolean) => page && noteEntry(page, cell.$el as Node, Number(count))
+  return (isThere: boolean) => page && noteEntry(page, cell.$el as Node, isThere)
 }
 
-/** How much stands unsent on a page. */
-export const enteredOn = (page: Page) => [...(notes.get(page)?.values() ?? [])].reduce((sum, count) => sum + count, 0)
+export const holdsWork = (page: Page) => !!filled.get(page)?.size
 
-export const holdsWork = (page: Page) => enteredOn(page) >= work
-
-export const dropEntries = (page: Page) => notes.delete(page)
+export const dropEntries = (page: Page) => filled.get(page)?.clear()
 
 /** For a part of a page, or for all of it: what was entered there is with the servers, or dropped. */
 export function useForget() {
@@ -55,7 +40,7 @@ export function useForget() {
     const root = part.$el as Node
     // A part with several roots shares its place with others.
     const place = root instanceof Element ? root : root.parentElement
-    for (const field of notes.get(page)?.keys() ?? [])
-      if (!field.isConnected || place?.contains(field)) noteEntry(page, field, 0)
+    for (const field of filled.get(page) ?? [])
+      if (!field.isConnected || place?.contains(field)) noteEntry(page, field, false)
   }
 }

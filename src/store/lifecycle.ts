@@ -7,9 +7,9 @@ import { useCleaningStore } from './modules/cleaning'
 import { useCommonStore } from './modules/common'
 import { useMarketingCustomerStore } from './modules/marketingCustomer'
 import { useOperationStore } from './modules/operation'
-import { usePaymentsStore } from './modules/payments'
 import { usePropertyStore, type Site } from './modules/property'
 import { useShopCartStore } from './modules/shopCart'
+import { useTriesStore } from './modules/tries'
 import { loginRecord } from './session'
 
 const modules = [
@@ -19,7 +19,7 @@ const modules = [
   usePropertyStore,
   useAgentStore,
   useShopCartStore,
-  usePaymentsStore,
+  useTriesStore,
   useAccountReceivableStore,
   useMarketingCustomerStore,
 ]

@@ -1,9 +1,10 @@
 // The servers have done what a form asked for, and the phone hears nothing of it.
 import { expect, test } from 'vitest'
-import { openPage, topPage } from '@/framework/pages'
+import { openPage, pageStack, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { atServers, eventually, openApp, page, sentTo, trouble, type people } from '../support/app'
 import { holdCode } from '../support/codes'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const top = page.top()
 const press = (name: string) => top.getByRole('button', { name, exact: true }).click()
@@ -68,16 +69,21 @@ test.for<Case & { records: string }>([
     },
     send: () => press('确认'),
   },
-])('$what is there once', async ({ as, path, records, begin, send }) => {
+])('$what is sent twice only on the word of the user, whatever was corrected meanwhile', async test => {
+  const { as, path, records, begin, send } = test
   await openApp(under, as)
   const before = await count(records)
   await begin()
-  await trouble(path, { lost: true })
+  await lose(path, send)
+  await top.getByRole('textbox').last().fill('更正后的内容')
   await send()
-  await expect.element(page.getByText('内容已提交成功，无需再次提交')).toBeVisible()
-  await answer('知道了')
-  await closed()
+  await answerDoubt('先核对')
   expect(await count(records)).toBe(before + 1)
+
+  await send()
+  await answerDoubt('再次提交')
+  await closed()
+  expect(await count(records)).toBe(before + 2)
 })
 
 test.for<Case & { reason: string }>([
@@ -134,7 +140,7 @@ test.for<Case & { reason: string }>([
   await trouble(path)
   await send()
   await expect.element(page.getByText(`${reason}。上次提交未收到答复，可能已经成功。`)).toBeVisible()
-  await answer('返回查看')
-  await closed()
+  await answer('知道了')
+  expect(pageStack).toHaveLength(2)
   expect(await sentTo(path)).toHaveLength(2)
 })

@@ -4,7 +4,8 @@ import { defineComponent, h } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
 import { openPage, pageStack } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
-import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { holdCode } from '../support/codes'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
 const question = () => page.getByText('已填写的内容尚未提交，确定要离开吗？')
@@ -15,17 +16,19 @@ async function fill(label: string, words: string) {
   await page.elementLocator(name.element().closest('.van-cell')!.querySelector('input, textarea')!).fill(words)
 }
 
-test('"back" asks before it drops several things, and takes a single one along', async () => {
+test('"back" asks before it drops a word, and takes a tick along', async () => {
   await openApp(folder, 'agent')
   const open = () => page.top().getByRole('button', { name: '+客户装机申请' }).click()
   await open()
-  await fill('客户联系人', '何经理')
+  await page.top().getByText('装机类型', { exact: true }).click()
+  await page.top().getByRole('group', { name: '装机类型' }).getByRole('button').first().click()
+  await fill('客户联系人', '何')
+  await fill('客户联系人', '')
   history.back()
   await eventually(() => expect(pageStack.length).toBe(1))
 
   await open()
-  await fill('客户联系人', '何经理')
-  await fill('联系人电话', '0571')
+  await fill('客户联系人', '何')
   history.back()
   await expect.element(question()).toBeVisible()
   await answer('继续填写')
@@ -36,15 +39,24 @@ test('"back" asks before it drops several things, and takes a single one along',
   await eventually(() => expect(pageStack.length).toBe(1))
 })
 
-test('what the servers hold was not entered', async () => {
-  await atServers(world => {
-    const orders = world.of<{ orderState: number; contactMobile?: string }[]>('installOrders')
-    orders.find(({ orderState }) => orderState === 9)!.contactMobile = '0571'
-  })
-  await openApp(folder, 'agent')
-  const open = () => page.top().getByRole('button', { name: '修改再提交' }).first().click()
-  await open()
-  await fill('客户联系人', '何经理')
+test('a scanned number is entered, also where the field is empty again', async () => {
+  await openApp('/pages/common/safeCheck/index', 'agent')
+  await page.top().getByText('+电池检查记录').click()
+  await holdCode('DC24139')
+  await page.top().getByLabelText('扫码').click()
+  await expect.element(page.top().getByRole('button', { name: '移除' })).toBeVisible()
+  history.back()
+  await expect.element(question()).toBeVisible()
+})
+
+test('what the servers hold was not entered, nor what comes back as it went', async () => {
+  await openApp('/pages/index/index', 'agent')
+  await eventually(() => expect(localStorage.getItem('accountInfo')).not.toBeNull())
+  openPage('/pages/common/paymentManage/workFlowSet')
+  await page.top().getByRole('button', { name: '添加财务人员办理' }).click()
+  await eventually(() => expect(pageStack.length).toBe(3))
+  await page.top().getByRole('button', { name: '提交' }).click()
+  await eventually(() => expect(pageStack.length).toBe(2))
   history.back()
   await eventually(() => expect(pageStack.length).toBe(1))
 })

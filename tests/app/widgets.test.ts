@@ -62,8 +62,8 @@ test('a number stays as it was typed, and nothing is sent while it is wrong', as
   const count = ref<number | string | null | undefined>(1)
   const send = vi.fn(() => new Promise<never>(() => {}))
   const Form = defineComponent(() => {
-    const { submit } = useSubmit(send)
-    const { submit: remove } = useSubmit(send, { check: false })
+    const { submit } = useSubmit(send, { look: null })
+    const { submit: remove } = useSubmit(send, { check: false, look: null })
     const button = (name: string, onClick: () => unknown) => h('button', { onClick }, name)
     const given = { modelValue: count.value, label: '时长', min: 1, max: 99 }
     return () => [

@@ -7,7 +7,6 @@ import { store } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Rule, Task as StoredTask } from '../../sandbox/people/tasks'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
-import { lose } from '../support/lostAnswer'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -255,14 +254,12 @@ test('a cleaner declares a task for a device of the restroom that they have chos
   await trouble(declaring, { body: { code: 1, err: '该设备已有任务' } })
   await button('提交').click()
   await said('该设备已有任务')
-  await lose(declaring, '/assignment/queryAssignment', () => button('提交').click())
+  await trouble(declaring)
   await button('提交').click()
-  await page.getByRole('button', { name: '知道了' }).click()
   await eventually(() =>
     expect(topPage.value).toMatchObject({ path: 'pages/cleaning/index', query: { type: 'declare' } }),
   )
   await expect.element(card('A座F1女厕').first().getByText('纸道清理')).toBeVisible()
-  const [, sent, ...again] = await sentTo(declaring)
+  const [, sent] = await sentTo(declaring)
   expect(sent.body).toMatchObject({ toiletId: 101112 })
-  expect(again).toEqual([])
 })

@@ -119,7 +119,7 @@ test('publishing and changing a rule put nothing back that a colleague has chang
 
   await change({ touchoffType: 0, touchoffCount: 30, timingTime: 20 })
   await top().getByText('早间保洁').click()
-  await expect.element(top().getByRole('spinbutton').last()).toHaveValue(20)
+  await expect.element(top().getByRole('spinbutton').last()).toHaveValue('20')
   await top().getByRole('radio', { name: '定时' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await button('设置').click()

@@ -8,7 +8,6 @@ import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
 import { ownValue } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles } from '../support/codes'
-import { lose } from '../support/lostAnswer'
 
 const list = '/pages/common/contract/index'
 const top = () => page.top()
@@ -62,16 +61,10 @@ test('a contract is written, rejected, mended and passed', async () => {
     .getByText(/点击上传/)
     .click()
   await expect.element(text('盖章件.PDF')).toBeVisible()
-  const submit = async () => {
-    await text('提交').click()
-    await confirm()
-  }
-  await lose('/contract/add', '/contract/pageList', submit)
-  await submit()
-  await page.getByRole('button', { name: '知道了' }).click()
+  await text('提交').click()
+  await confirm()
   await atList()
   await expect.element(card('新站点合同')).toHaveTextContent(/待审核/)
-  expect(await sentTo('/contract/add')).toHaveLength(1)
 
   await openApp(list, 'auditor')
   await card('新站点合同').getByText('审核', { exact: true }).click()

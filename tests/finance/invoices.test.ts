@@ -16,7 +16,7 @@ import {
   trouble,
 } from '../support/app'
 import type { Sale } from '../../sandbox/finance/sales'
-import { lose } from '../support/lostAnswer'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const folder = '/pages/common/paymentManage'
 const finance = 10
@@ -116,7 +116,7 @@ test('an invoice is asked for, refused, mended, passed by all and issued; each f
   expect(topPage.value!.query.state).toBe('2')
 })
 
-test('an application whose answer was lost is not sent again', async () => {
+test('an application whose answer was lost is not sent again unasked', async () => {
   await openApp(`${folder}/invoiceApplication`, saler)
   await button('去开票').first().click()
   await receivable(0).click()
@@ -126,10 +126,9 @@ test('an application whose answer was lost is not sent again', async () => {
     await button('提交').click()
     await confirm()
   }
-  await lose('/invoice/addOrUpDate', '/invoice/receivableOrderPage', send)
+  await lose('/invoice/addOrUpDate', send)
   await send()
-  await page.getByRole('button', { name: '知道了' }).click()
-  await closed(1)
+  await answerDoubt('先核对')
   expect(await sentTo('/invoice/addOrUpDate')).toHaveLength(1)
 })
 

@@ -10,7 +10,7 @@ import type { Wallet } from '../../sandbox/mall/balances'
 import type { Sku } from '../../sandbox/mall/goods'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
-import { lose } from '../support/lostAnswer'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -216,17 +216,20 @@ test('what a customer need not confirm goes on the monthly bill, or is not order
   expect(useCommonStore(pinia).orderType).toBe('icon-kehudingdan')
 })
 
-test.for([
-  ['once, though tried again', 0, '预订单生成成功！', 1],
-  // Many order the same again and again.
-  ['again on another day', 25, '代客下单', 2],
-] as const)('after a lost answer, an order for a customer is sent %s', async ([, hours, shown, sent]) => {
+test('after a lost answer, an agent is led to the orders of customers, and a day later asked no more', async () => {
+  const sent = async () => (await sentTo('/mallGoodsOrder/beforehandOrder')).length
   await serve('需要')
-  await lose('/mallGoodsOrder/beforehandOrder', '/agentOrder/beforehandOrderPage', () => orderSoap('支付宝'))
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hours * 60 * 60_000 })
+  await lose('/mallGoodsOrder/beforehandOrder', () => orderSoap('支付宝'))
   await button('代客下单').click()
-  await eventually(async () => expect(await sentTo('/mallGoodsOrder/beforehandOrder')).toHaveLength(sent))
-  await shows(shown)
+  await answerDoubt('先核对')
+  await isAt('order/customer')
+  expect(await sent()).toBe(1)
+
+  history.back()
+  await isAt('purchase/placeOrder')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 60 * 60_000 })
+  await button('代客下单').click()
+  await eventually(async () => expect(await sent()).toBe(2))
 })
 
 test('who orders for a customer sees a new price, and may still let the customer confirm', async () => {

@@ -4,6 +4,7 @@ import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { monthAfter, monthText, stepOf } from '@/pages/common/bills/bill'
 import { getDate } from '@/utils'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answerDoubt } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -155,7 +156,7 @@ test('who has repaid early is not asked again, not even on a page that is loaded
   expect(await repaid()).toEqual([{ payMoney: 30, payType: 0, payState: 0 }])
 })
 
-test('a payment of which the servers hear late is not asked for again', async () => {
+test('who has paid a bill is asked before paying again while the servers have not heard of it', async () => {
   await owes(thisMonth)
   await openApp(myBills, 'property')
   const { fetch } = window
@@ -171,8 +172,12 @@ test('a payment of which the servers hear late is not asked for again', async ()
   await button('立即付款').click()
   await button('确认付款').click()
   await eventually(async () => expect((await sentTo('/myBill/queryBill')).length).toBeGreaterThan(before))
-  await expect.element(button('支付结果待确认')).toBeDisabled()
-  await shows('30')
+  await button('支付结果待确认').click()
+  await page.getByRole('radio', { name: '支付宝' }).click()
+  await button('立即付款').click()
+  await answerDoubt('先核对')
+  await eventually(() => expect(topPage.value?.path).toBe('pages/common/bills/repayment'))
+  history.back()
   tellMall()
   await shows('30元')
 })

@@ -103,6 +103,8 @@ test.for([
   expect(others).toEqual([])
   expect(cart.skus).toEqual([])
   await button('查看订单').click()
+  // The mall may hear of the money later than its buyer.
+  if (paymentType === 1) return isAt('order/orderDetails')
   const tab = top.getByRole('tab', { name: orderState ? '待收货' : '待付款' })
   await expect.element(tab).toHaveAttribute('aria-selected', 'true')
 })
@@ -145,20 +147,6 @@ test('two taps make one order, and "back" waits for it', async () => {
   userGoesBack()
   await isAt('purchase/orderFinish')
   expect(await orders(2)).toHaveLength(1)
-})
-
-test('an order whose answer is lost is found at once', async () => {
-  await fill([soap, 1])
-  await checkOut()
-  await payBy('月结付款')
-  await trouble('/mallGoodsOrder/monthPay', { lost: true })
-  await button('下单').click()
-  await page.getByRole('button', { name: '查看订单' }).click()
-  await isAt('order/orderDetails')
-  const [order, ...others] = await orders(2)
-  expect(topPage.value!.query.orderNo).toBe(order.orderNo)
-  expect(others).toEqual([])
-  await eventually(() => expect(cart.skus).toEqual([]))
 })
 
 test('a reload before an order leads back to the cart, and prices are there without a visit at home', async () => {

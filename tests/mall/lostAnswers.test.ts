@@ -1,11 +1,11 @@
-// The servers have done what was asked, and nobody hears of it: trying again does nothing twice.
-import { expect, test } from 'vitest'
-import { openPage, topPage, userGoesBack } from '@/framework/pages'
+// Nobody hears whether the servers have made an order or a payment: the user reads just that, and is asked before the same
+// goes out again.
+import { expect, test, vi } from 'vitest'
+import { openPage, topPage } from '@/framework/pages'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 import { toCheckout } from '../support/checkout'
-import { lose } from '../support/lostAnswer'
-import { openAtSite } from '../support/sites'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const top = page.top()
 const press = (name: string | RegExp) =>
@@ -14,84 +14,126 @@ const press = (name: string | RegExp) =>
     .first()
     .click()
 const isAt = (path: string) => eventually(() => expect(topPage.value?.path).toBe(`pages/common/${path}`))
-const count = (records: string, userId?: number) =>
-  atServers(
-    (world, { records, userId }) => {
-      const all = world.of<{ userId?: number }[]>(records)
-      return all.filter(one => !userId || one.userId === userId).length
-    },
-    { records, userId },
-  )
+const count = (records: string) => atServers((world, records) => world.of<object[]>(records).length, records)
 
-test('an order is known to be there even after the app was ended, and the buyer is led to it', async () => {
+test('after a lost answer the next order is asked about, also when the app was ended, and then placed', async () => {
   await openApp('/pages/common/systemSetting/index', 'property')
   const before = await count('mallOrders')
   await toCheckout()
-  await lose('/mallGoodsOrder/monthPay', '/mallGoodsOrder/myOrderPage', () => press('下单'))
-  userGoesBack()
-  // What was ordered has left the cart.
-  await expect.element(top.getByRole('button', { name: '结算 ( 0 )' })).toBeDisabled()
+  await lose('/mallGoodsOrder/monthPay', () => press('下单'))
+  expect(await count('mallOrders')).toBe(before + 1)
 
   reloadApp()
   await toCheckout()
   await press('下单')
-  await expect.element(page.getByText('订单已生成，请在我的订单中查看')).toBeVisible()
-  await press('查看订单')
-  await isAt('order/orderDetails')
+  await answerDoubt('先核对')
+  await isAt('order/myOrder')
+  history.back()
+  await isAt('purchase/placeOrder')
+  await press('下单')
+  await expect.element(page.getByText(/确定要再次提交吗？$/)).toBeVisible()
+  // Neither of the two.
+  history.back()
+  await expect.element(page.getByText(/确定要再次提交吗？$/)).not.toBeInTheDocument()
   expect(await count('mallOrders')).toBe(before + 1)
-  const latest = await atServers(world => world.of<MallOrder[]>('mallOrders')[0].orderNo)
-  expect(topPage.value!.query.orderNo).toBe(latest)
+
+  await press('下单')
+  await answerDoubt('再次提交')
+  await isAt('purchase/orderFinish')
+  expect(await count('mallOrders')).toBe(before + 2)
+  await toCheckout()
+  await press('下单')
+  await eventually(async () => expect(await count('mallOrders')).toBe(before + 3))
 })
 
-test('what may still be on its way is sent again only on the word of the user', async () => {
+test('an order is refused or placed without a question while the lists of orders fail', async () => {
+  await trouble('/mallGoodsOrder/myOrderPage', { status: 500 })
   await openApp('/pages/common/systemSetting/index', 'property')
-  const before = await count('mallOrders')
   await toCheckout()
-  await trouble('/mallGoodsOrder/monthPay', { status: 504 })
+  await trouble('/mallGoodsOrder/monthPay', { body: { code: 1, err: '库存不足' } })
+  await press('下单')
+  await said('库存不足')
+  await trouble('/mallGoodsOrder/monthPay')
+  await press('下单')
+  await isAt('purchase/orderFinish')
+})
+
+test('a phone without a network sends no order, and knows so', async () => {
+  await openApp('/pages/common/systemSetting/index', 'property')
+  await toCheckout()
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await press('下单')
+  await said('网络连接异常，请确保网络良好')
+  vi.restoreAllMocks()
+  expect(await sentTo('/mallGoodsOrder/monthPay')).toEqual([])
+  await press('下单')
+  await isAt('purchase/orderFinish')
+})
+
+test('who waits long for an order may leave without its answer, and learns it when it comes', async () => {
+  await openApp('/pages/common/systemSetting/index', 'property')
+  await toCheckout()
+  await trouble('/mallGoodsOrder/monthPay', { delay: 2500 })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   await press('下单')
   await eventually(async () => expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1))
-  await trouble('/mallGoodsOrder/monthPay')
-  await expect.element(top.getByRole('button', { name: '下单' })).toBeEnabled()
-  for (const [answer, orders] of [
-    ['取消', before],
-    ['再次提交', before + 1],
-  ] as const) {
-    await press('下单')
-    await expect.element(page.getByText(/^上次提交的结果未知/)).toBeVisible()
-    await press(answer)
-    if (orders > before) await isAt('purchase/orderFinish')
-    expect(await count('mallOrders')).toBe(orders)
-  }
+  history.back()
+  await said('正在提交，请稍候')
+  vi.advanceTimersByTime(10_000)
+  await press('离开')
+  await isAt('purchase/shopCart')
+  vi.useRealTimers()
+  await expect.element(page.getByText('订单已生成，请在我的订单中查看')).toBeVisible()
+  await press('查看订单')
+  await isAt('order/myOrder')
 })
 
 test.for([
-  { lost: 'the payment', path: '/mallGoodsOrder/monthPay' },
-  { lost: 'the confirmation', path: '/mallGoodsOrder/beforehandOrderConfirm' },
-])('a pre-order becomes one order, though the answer to $lost was lost', async ({ path }) => {
+  { answer: '没有', arrived: false },
+  { answer: '已有', arrived: true },
+])('a pre-order in doubt becomes one order when its buyer says "$answer"', async ({ answer, arrived }) => {
+  const confirmed = () => sentTo('/mallGoodsOrder/beforehandOrderConfirm')
   await openApp('/pages/common/order/myOrder', 'property')
   const before = await count('mallOrders')
   async function confirm() {
     await press('确认下单')
     await press('确认')
   }
-  if (path.endsWith('monthPay')) await lose(path, '/mallGoodsOrder/myOrderPage', confirm)
-  else {
-    await trouble(path, { status: 500 })
-    await confirm()
-    await eventually(async () => expect((await sentTo(path)).length).toBeGreaterThan(3))
-    await trouble(path)
-  }
+  await trouble('/mallGoodsOrder/monthPay', arrived ? { lost: true } : { status: 504 })
   await confirm()
-  await press('查看订单')
-  await isAt('order/orderDetails')
+  await press('知道了')
+  await trouble('/mallGoodsOrder/monthPay')
+  await confirm()
+  await expect.element(page.getByText('我的订单中已有该订单吗？')).toBeVisible()
+  history.back()
+  expect(await confirmed()).toEqual([])
+
+  await confirm()
+  await press(answer)
+  await eventually(async () => expect(await confirmed()).toHaveLength(1))
   expect(await count('mallOrders')).toBe(before + 1)
-  const waiting = await atServers(
-    world => world.of<MallOrder[]>('mallOrders').filter(one => one.userId === 2 && one.orderState === -1).length,
-  )
-  expect(waiting).toBe(0)
 })
 
-test('points are spent once', async () => {
+test('a lost confirmation of a pre-order is sent alone', async () => {
+  const path = '/mallGoodsOrder/beforehandOrderConfirm'
+  await openApp('/pages/common/order/myOrder', 'property')
+  const before = await count('mallOrders')
+  await trouble(path, { status: 504 })
+  await press('确认下单')
+  await press('确认')
+  await isAt('purchase/orderFinish')
+  await trouble(path)
+
+  openPage('/pages/common/order/myOrder')
+  await press('确认下单')
+  await press('确认')
+  await press('已有')
+  await eventually(async () => expect(await sentTo(path)).toHaveLength(2))
+  await expect.element(top.getByRole('button', { name: '确认下单' })).not.toBeInTheDocument()
+  expect(await count('mallOrders')).toBe(before + 1)
+})
+
+test('points are spent again only on the word of the user', async () => {
   await openApp('/pages/cleaning/index', 'cleaner')
   openPage('/pages/common/integral/integral', { districtId: 101 })
   const before = await count('exchanges')
@@ -99,15 +141,15 @@ test('points are spent once', async () => {
     await press('立即兑换')
     await press('确定兑换')
   }
-  await lose('/point/insertPointUse', '/point/queryPointUse', exchange)
+  await lose('/point/insertPointUse', exchange)
   await exchange()
-  await press('查看')
+  await answerDoubt('先核对')
   await isAt('integral/exchangeRecords')
   expect(await count('exchanges')).toBe(before + 1)
 })
 
-test('a transfer is announced once, even where the bill still shows the old amount', async () => {
-  const owed = await atServers((world, _, { bills }) => {
+test('a transfer whose answer was lost is asked about until the bill has changed, and then no more', async () => {
+  const bill = await atServers((world, _, { bills }) => {
     const period = new Date().toISOString().slice(0, 7).replace('-', '')
     const own = world.of<MallOrder[]>('mallOrders').filter(({ userId }) => userId === 2)
     for (const order of own) order.paymentType = 1
@@ -116,33 +158,23 @@ test('a transfer is announced once, even where the bill still shows the old amou
     const { billNo, billPeriod } = bills(world).find(one => one.userId === 2 && one.billPeriod === period)!
     return { billNo, billPeriod, billState: 0, unPaidMoney: 30, orderCount: 1 }
   })
-  await trouble('/myBill/queryBill', { body: { code: 0, data: { myBill: owed } } })
+  const show = (changes = {}) =>
+    trouble('/myBill/queryBill', { body: { code: 0, data: { myBill: { ...bill, ...changes } } } })
+  await show()
   await openApp('/pages/common/bills/myBills', 'property')
-  async function transfer() {
-    await press('提前还款')
+  async function transfer(button: string) {
+    await press(button)
     await page.getByRole('radio', { name: '线下付款' }).click()
     await press('确定')
   }
-  await lose('/myBill/offlinePay', '/myBill/paidRecord', transfer)
+  await lose('/myBill/offlinePay', () => transfer('提前还款'))
   await press('确定')
-  await press('查看')
+  await answerDoubt('先核对')
   await isAt('bills/repayment')
   await expect.element(top.getByText(/提前还款— 还款中/)).toHaveLength(1)
-})
 
-test('a rule of which nobody knows whether it was stored is stored once', async () => {
-  const folder = '/PropertyAssignmentParam'
-  await openAtSite('property', '/pages/property/children/index/children/task/taskSet')
-  await press('+ 添加')
-  await top.getByPlaceholder('请输入任务名称').fill('午间清洁')
-  await top.getByText('设置', { exact: true }).click()
-  await top.getByRole('checkbox', { name: 'A座F2-男' }).click()
-  await press('确定')
-  const before = await count('taskRules')
-  const save = () => press('保存')
-  await lose(`${folder}/addPropertyAssignmentParam`, `${folder}/queryPropertyAssignmentParamList`, save)
-  await save()
-  await press('知道了')
-  await said('保存成功')
-  expect(await count('taskRules')).toBe(before + 1)
+  await show({ unPaidMoney: 20, paidMoney: 10 })
+  await openApp('/pages/common/bills/myBills', 'property')
+  await transfer('提前还款')
+  await eventually(async () => expect(await sentTo('/myBill/offlinePay')).toHaveLength(2))
 })

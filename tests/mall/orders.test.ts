@@ -6,6 +6,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answerDoubt } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -123,7 +124,7 @@ test('an order is paid, shipped in person and signed for; buyer and seller see t
   expect(await stateOf(orderNo)).toBe(5)
 })
 
-test('an order is not to be paid again while the mall has not heard of the money', async () => {
+test('who has paid is asked before paying again while the mall has not heard of the money', async () => {
   const [{ orderNo }] = (await orders(toPay)).filter(({ paymentType }) => paymentType === 1)
   const { fetch } = window
   let tellMall = () => {}
@@ -136,10 +137,11 @@ test('an order is not to be paid again while the mall has not heard of the money
   await button('去付款').click()
   await page.getByText('确认付款').click()
   await expect.element(text('支付结果待确认')).toBeVisible()
-  await expect.element(button('去付款')).toBeDisabled()
   openPage(myOrders)
   await tab('待付款').click()
-  await expect.element(card(orderNo).getByText('去付款')).toBeDisabled()
+  await expect.element(card(orderNo).getByText('支付结果待确认')).toBeVisible()
+  await card(orderNo).getByText('去付款').click()
+  await answerDoubt('先核对')
   tellMall()
   await expect.element(card(orderNo)).not.toBeInTheDocument()
   goBack()

@@ -1,12 +1,15 @@
 // A phone that can't tell whether Alipay has paid.
 import '../support/android'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page, reloadApp, said } from '../support/app'
+import { atServers, eventually, openApp, page, reloadApp, said, sentTo } from '../support/app'
 import { toCheckout } from '../support/checkout'
+import { answerDoubt } from '../support/lostAnswer'
 import { plugins } from '../support/phone'
 
-test('an order that may be paid is offered for payment again only after the servers were asked for a while', async () => {
+const button = (name: string) => page.top().getByRole('button', { name })
+
+test('who may have paid is asked before paying or cancelling, also when the app was ended', async () => {
   plugins.Payment = {
     payByAlipay() {
       throw Object.assign(new Error('not paid'), { code: '8000' })
@@ -18,15 +21,23 @@ test('an order that may be paid is offered for payment again only after the serv
         .of<MallOrder[]>('mallOrders')
         .find(({ userId, orderState, paymentType }) => userId === 2 && !orderState && paymentType === 1)!.orderNo,
   )
-  await openApp(`/pages/common/order/orderDetails?type=myOrder&orderNo=${orderNo}`, 'property')
-  const pay = page.top().getByRole('button', { name: '去付款' })
-  await expect.element(pay).toBeEnabled()
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
-  await pay.click()
+  const address = `/pages/common/order/orderDetails?type=myOrder&orderNo=${orderNo}`
+  await openApp(address, 'property')
+  await button('去付款').click()
   await said('支付结果待确认')
-  await expect.element(pay).toBeDisabled()
-  await vi.advanceTimersByTimeAsync(30_000)
-  await expect.element(pay).toBeEnabled()
+
+  reloadApp()
+  await expect.element(page.top().getByText('支付结果待确认')).toBeVisible()
+  await button('去付款').click()
+  await answerDoubt('先核对')
+  await button('取消订单').click()
+  await expect.element(page.getByText('该订单可能已付款，确定要取消吗？')).toBeVisible()
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+  expect(await sentTo('/mallGoodsOrder/aliPayAgain')).toHaveLength(1)
+
+  await button('去付款').click()
+  await answerDoubt('再次提交')
+  await eventually(async () => expect(await sentTo('/mallGoodsOrder/aliPayAgain')).toHaveLength(2))
 })
 
 test('who pays while the phone ends the app can place the next order', async () => {
@@ -34,7 +45,7 @@ test('who pays while the phone ends the app can place the next order', async () 
   plugins.Payment = { payByAlipay: () => new Promise(() => (isPaying = true)) }
   const orders = () => atServers(world => world.of<MallOrder[]>('mallOrders').length)
   const before = await orders()
-  const order = page.top().getByRole('button', { name: '下单' })
+  const order = button('下单')
   await openApp('/pages/common/systemSetting/index', 'property')
   await toCheckout('支付宝')
   await order.click()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { pageStack } from '@/framework/pages'
+import { pageStack, topPage } from '@/framework/pages'
 import {
   applicationOf,
   missing,
@@ -8,7 +8,7 @@ import {
 } from '@/pages/common/workOrder/installWorkOrder/application/application'
 import { emptyLine, noConsumables, type DeviceLine } from '@/pages/common/workOrder/installWorkOrder/orderRecord'
 import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
-import { lose } from '../support/lostAnswer'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 interface Order extends Application {
   orderState: number
@@ -153,14 +153,18 @@ test('a new application is sent as it was filled in', async () => {
   ])
 })
 
-test('an application whose answer was lost is there once', async () => {
+test('who has lost the answer to an application finds it among the others, and keeps the form', async () => {
   await openApp(`${folder}/addInstallApplication`, 'agent')
   await pickSite('朝阳公园')
   await button('暂存').click()
-  await lose('/installOrder/tempSave', '/installOrder/applyPageList', confirm)
+  await lose('/installOrder/tempSave', confirm)
   await button('暂存').click()
   await confirm()
-  await page.getByRole('button', { name: '知道了' }).click()
+  await answerDoubt('先核对')
+  await expect.element(page.top().getByText('朝阳公园').first()).toBeVisible()
+  expect(topPage.value!.path).toBe(folder.slice(1))
+  history.back()
+  await expect.element(button('暂存')).toBeVisible()
   expect(await applications('tempSave')).toHaveLength(1)
 })
 

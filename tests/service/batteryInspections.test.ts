@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
-import { lose } from '../support/lostAnswer'
 
 const list = '/pages/common/safeCheck/index'
 const newOne = '/pages/common/safeCheck/addSafeCheck'
@@ -41,16 +40,10 @@ test('a batch is inspected and heads the list; what a major inspection needs is 
   await confirm()
   await said('电池内阻不能为空')
   const add = '/batteryInspection/add'
-  const finish = async () => {
-    await top().getByRole('button', { name: '小保养' }).click()
-    await confirm()
-  }
-  await lose(add, '/batteryInspection/pageList', finish)
-  await finish()
-  await page.getByRole('button', { name: '知道了' }).click()
+  await top().getByRole('button', { name: '小保养' }).click()
+  await confirm()
   await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))
-  const [{ body }, ...again] = await sentTo(add)
-  expect(again).toEqual([])
+  const [{ body }] = await sentTo(add)
   expect(body).toMatchObject({
     checkType: 0,
     districtId: 120,

@@ -1,17 +1,17 @@
 import { expect } from 'vitest'
-import { eventually, page, sentTo, trouble } from './app'
+import { page, trouble } from './app'
 
-/** Does something whose answer is lost, as is that to the app's look at what has become of it. */
-export async function lose(path: string, look: string, act: () => Promise<unknown>) {
-  const asked = async (path: string) => (await sentTo(path)).length
-  const before = await asked(path)
-  await trouble(path, { lost: true, delay: 500 })
+/** Does something whose answer is lost: the user reads that nobody knows whether it has worked. */
+export async function lose(path: string, act: () => Promise<unknown>) {
+  await trouble(path, { lost: true })
   await act()
-  await eventually(async () => expect(await asked(path)).toBe(before + 1))
-  const looks = await asked(look)
-  await trouble(look, { status: 500 })
-  await eventually(async () => expect(await asked(look)).toBeGreaterThan(looks))
+  await expect.element(page.getByText('提交没有收到答复，可能已经成功。请先核对，以免重复。')).toBeVisible()
+  await page.getByRole('button', { name: '知道了' }).click()
   await trouble(path)
-  await trouble(look)
-  await eventually(() => expect(page.getByRole('status').query()).toBeNull())
+}
+
+/** Who does the same again is asked first. */
+export async function answerDoubt(answer: '先核对' | '再次提交') {
+  await expect.element(page.getByText(/^\d\d:\d\d 的提交没有收到答复，.*确定要再次提交吗？$/)).toBeVisible()
+  await page.getByRole('button', { name: answer }).click()
 }

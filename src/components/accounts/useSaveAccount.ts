@@ -12,12 +12,21 @@ export function useSaveAccount<Data>(
   options: Parameters<typeof useSubmit<Data>>[1],
 ) {
   let accepted: Reply<Envelope<Data>> | undefined
+  /** The answer to an earlier try was lost. */
+  let isUnsure = false
   const halfSaved = ref(false)
 
   const { submit: save, sending: saving } = useSubmit(async () => {
     if (!accepted) {
-      const reply = await saveAccount()
-      if (!succeeded(reply)) return reply
+      const reply = await saveAccount().catch((failure: unknown) => {
+        isUnsure = true
+        throw failure
+      })
+      if (!succeeded(reply)) {
+        // It is refused most often because it is there already: its owner gets the functions all the same.
+        if (isUnsure) await saveMenus().catch(() => {})
+        return reply
+      }
       accepted = reply
     }
     try {

@@ -38,8 +38,8 @@ export function useFaults(query: () => object) {
   return list
 }
 
-/** Turns a fault from one state into the other, if the user means it. `done` hears of it once the servers agree. */
-export function useMark(done: (fault: Fault, status: number) => unknown) {
+/** Turns a fault from one state into the other, if the user means it. */
+export function useMark(look: () => unknown) {
   const { submit } = useSubmit(
     (fault: Fault, status: number) =>
       post(direct.maintenanceAssignment.updateMaintenanceAssignment, { ...fault, status }),
@@ -47,7 +47,7 @@ export function useMark(done: (fault: Fault, status: number) => unknown) {
       each: fault => fault.no,
       done: '标记成功',
       refused: '标记失败',
-      then: (_, fault, status) => done(fault, status),
+      look,
     },
   )
   return async (fault: Fault) => {

@@ -6,6 +6,7 @@ export function usePaperOutput() {
   const { submit } = useSubmit((checkCode: string) => tellDispenser('output', checkCode), {
     done: '设备已出纸',
     refused: () => '出纸失败',
+    look: null,
   })
   return submit
 }

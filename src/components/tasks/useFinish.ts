@@ -32,7 +32,7 @@ export function useFinish(
       done: '已完成',
       refused: '操作失败',
       then: (_, row) => done(row),
-      otherwise: refresh,
+      look: refresh,
     },
   )
   const finish = (row: TaskRow) =>

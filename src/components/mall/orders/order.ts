@@ -1,6 +1,5 @@
 // An order of the mall as the servers send it, and how lists, its own page and bills put it into words.
 import { rowsIn } from '@/composables/useRows'
-import type { Due } from '@/store/modules/payments'
 import type { MallGoods } from '../goods/goods'
 
 export interface Address {
@@ -68,11 +67,8 @@ export const states: Record<number, State | undefined> = {
 export const before = ({ orderState }: MallOrder) => (orderState === toConfirm ? '预' : '')
 export const isMonthly = ({ paymentType }: MallOrder) => Number(paymentType) === 3
 
-/** What its payment changes. */
-export const dueOf = ({ orderNo, orderState }: Pick<MallOrder, 'orderNo' | 'orderState'>): Due => ({
-  no: orderNo,
-  standing: String(orderState),
-})
+/** Names its payment, as long as nobody knows whether it was made. */
+export const dueOf = ({ orderNo }: Pick<MallOrder, 'orderNo'>) => `order ${orderNo}`
 
 /** The goods, with their state where lists and the order's own page have it. */
 export const linesOf = ({ orderDetailOutput }: MallOrder) =>

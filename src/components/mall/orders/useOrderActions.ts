@@ -2,13 +2,15 @@
 // order is known by its number, wherever it stands by the time of the answer.
 import { reactive } from 'vue'
 import { get } from '@/common/commonRequest'
+import { mayGoOut } from '@/common/once'
 import { service } from '@/common/services'
-import { showMessage, showModal } from '@/framework/dialogs'
+import { masked, showMessage, showModal } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { usePage } from '@/framework/page'
 import { openPage } from '@/framework/pages'
+import { useTriesStore } from '@/store/modules/tries'
 import { useOrderPayment } from '../pay/useOrderPayment'
-import { pay } from '../pay/usePayment'
+import { pay, prepare } from '../pay/usePayment'
 import { byTransfer, inAlipay, payWays } from '../pay/ways'
 import { dueOf, type MallOrder } from './order'
 import { actionOf, type ActionName } from './orderActions'
@@ -18,17 +20,20 @@ import { works } from './works'
 export function useOrderActions(look: () => unknown) {
   const page = usePage()
   const { payPreOrder, alone } = useOrderPayment()
+  const tries = useTriesStore()
   /** Orders with which something is being done, from the question to the answer: one thing at a time with each. */
   const acting = reactive(new Set<string>())
 
   async function payAgain(order: MallOrder) {
     const { orderNo, paymentType, payMoney } = order
+    const due = dueOf(order)
+    if (!(await mayGoOut(due, look))) return
     // What no account has paid is paid in Alipay.
     const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
-    const send = () => get(service.order[settled.again], { orderNo })
-    const ending = await alone(() => pay({ settled, amount: payMoney, due: dueOf(order), send }))
+    const prepared = await prepare(settled, () => masked(get(service.order[settled.again], { orderNo })))
+    if (prepared) await pay({ settled, amount: payMoney, due }, prepared)
     // The mall may hear of the money later: until then the order stays where it is.
-    if (settled === inAlipay || !ending) await look()
+    await look()
   }
 
   async function confirm(order: MallOrder) {
@@ -50,8 +55,11 @@ export function useOrderActions(look: () => unknown) {
     if (acting.has(order.orderNo)) return
     acting.add(order.orderNo)
     try {
-      if (ask && !(await showModal({ about: order.orderNo, confirmText: '确认', markClose: true, ...ask }))) return
-      await (name === 'pay' ? payAgain(order) : name === 'confirm' ? confirm(order) : send(name, order))
+      const about = { about: order.orderNo, confirmText: '确认', markClose: true }
+      const mayBePaid = name === 'cancel' &&
+        tries.sentAt(dueOf(order)) && { content: '该订单可能已付款，确定要取消吗？' }
+      if (ask && !(await showModal({ ...about, ...ask, ...mayBePaid }))) return
+      await (name === 'pay' ? alone(() => payAgain(order)) : name === 'confirm' ? confirm(order) : send(name, order))
     } finally {
       acting.delete(order.orderNo)
     }

@@ -1,11 +1,15 @@
 import { usePolling } from '@/composables/usePolling'
-import { usePaymentsStore, type Due } from '@/store/modules/payments'
+import { useTriesStore } from '@/store/modules/tries'
 
-/** Looks anew, every three seconds, as long as the mall has not heard of the money for something on the page. */
-export function useAwaited(dues: () => readonly Due[], look: () => unknown) {
-  const payments = usePaymentsStore()
+/** So long, in milliseconds, the mall may take to hear of the money. */
+const patience = 60_000
+
+/** Looks anew, every three seconds, while something on the page has just been paid. */
+export function useAwaited(dues: () => readonly string[], look: () => unknown) {
+  const tries = useTriesStore()
+  const isFresh = (due: string) => Date.now() - (tries.sentAt(due) ?? 0) < patience
   usePolling(
-    async () => dues().some(payments.isAwaited) && look(),
+    async () => dues().some(isFresh) && look(),
     () => 3000,
   )
 }

@@ -1,14 +1,18 @@
 // Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
 // order, if it is still to be paid.
-import { dataOf, get, post, Refusal, type Envelope } from '@/common/commonRequest'
+import { inject } from 'vue'
+import { dataOf, get, getSilent, post, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
 import { once } from '@/common/once'
 import { service } from '@/common/services'
-import { masked, showMessage, showModal } from '@/framework/dialogs'
-import type { PageAddress, Params } from '@/framework/pages'
+import { masked, showChoice, showMessage, showModal } from '@/framework/dialogs'
+import { pageKey } from '@/framework/page'
+import { openPage, pageStack, type PageAddress, type Params } from '@/framework/pages'
+import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
-import { goodsIn, latestOrders, ownLists, soldLists } from '../orders/latestOrders'
-import { pay, usePayment } from './usePayment'
-import { balance, payWays, type Way } from './ways'
+import { useTriesStore } from '@/store/modules/tries'
+import { dueOf } from '../orders/order'
+import { pay, prepare, usePayment } from './usePayment'
+import { balance, inAlipay, payWays, type Way } from './ways'
 
 type Id = number | string
 
@@ -41,73 +45,58 @@ const toOrder = (orderNo: string): Next => ({
   address: '/pages/common/order/orderDetails',
   params: { type: 'myOrder', orderNo },
 })
+const showOrders = () => openPage('/pages/common/order/myOrder')
+function showSoldOrders() {
+  useCommonStore().setOrderType('icon-kehudingdan')
+  openPage('/pages/common/order/customer')
+}
 
-const toOrders: Next = { address: '/pages/common/order/myOrder' }
+const unknownWay = '当前版本不支持该付款方式，请更新应用'
 
 export function useOrderPayment() {
+  const page = inject(pageKey)!
   const cart = useShopCartStore()
   const { paying, alone } = usePayment()
 
-  /** Says nothing when the order was refused. */
-  async function send(data: OrderData, { endpoint, settled }: Way, placed: () => Promise<unknown>) {
-    let following: Promise<unknown> | undefined
-    const ending = await pay({
-      settled,
-      amount: data.payMoney,
-      send: () => post(service.purchase[endpoint], data),
-      placed() {
-        following = placed()
-        // It is waited for below, after the user has paid.
-        following.catch(() => {})
-      },
-    })
-    await following
-    if (!ending) return
+  /** Orders, and pays. Says nothing when the order was refused. */
+  async function order(
+    what: string,
+    data: OrderData,
+    { endpoint, settled }: Way,
+    placed?: () => unknown,
+  ): Promise<Next | undefined> {
+    const send = () => masked(post(service.purchase[endpoint], data))
+    const prepared = await prepare(settled, () => once(what, send, showOrders))
+    if (!prepared) return
+    placed?.()
+    const { orderNo = '' } = prepared
+    // Who has left without the answer is not taken to another app.
+    if (!pageStack.includes(page)) {
+      const there = { content: '订单已生成，请在我的订单中查看', cancelText: '知道了', confirmText: '查看订单' }
+      if (await showModal(there)) showOrders()
+      return
+    }
+    const ending = await pay({ settled, amount: data.payMoney, due: dueOf({ orderNo }) }, prepared)
     cart.CLEAR_READY_SKUS()
-    const { payment, orderNo } = ending
-    if (payment !== 'paid') return orderNo ? toOrder(orderNo) : toOrders
-    const params = { type: settled.finish, siteId: data.districtId }
-    return { address: '/pages/common/purchase/orderFinish', params } as const
+    if (ending !== 'paid') return orderNo ? toOrder(orderNo) : { address: '/pages/common/order/myOrder' }
+    const params = { type: settled.finish, siteId: data.districtId, orderNo: settled === inAlipay ? orderNo : null }
+    return { address: '/pages/common/purchase/orderFinish', params }
   }
 
-  /** What else a new order needs is done by `placed`: without it nothing counts as ordered. */
-  async function order(data: OrderData, placed?: () => Promise<unknown>): Promise<Next | undefined> {
-    const chosen = payWays[Number(data.paymentType)]
-    if (!chosen) return void showMessage('当前版本不支持该付款方式，请更新应用', 'fail')
-    const isPreOrder = !!data.orderNo
-    const way = isPreOrder && chosen.ownOrdersOnly ? payWays[balance]! : chosen
-    const next = await once<Next | undefined>({
-      about: isPreOrder ? `pre-order ${data.orderNo}` : 'order',
-      // What a cart holds may change before it is ordered again; a pre-order stays as it is.
-      look: () => latestOrders(ownLists, isPreOrder ? goodsIn(data.goodsShoppings) : undefined),
-      send: made =>
-        send(data, way, async () => {
-          await placed?.()
-          made()
-        }),
-      async found([orderNo]) {
-        await placed?.()
-        if (!isPreOrder) void cart.refresh()
-        const content = `订单已生成，请在我的订单中查看${isPreOrder ? '' : '。\n未下单的商品仍在购物车中'}`
-        await showModal({ content, showCancel: false, confirmText: '查看订单', markClose: false })
-        return toOrder(orderNo)
-      },
-    })
+  async function payOrder(data: OrderData) {
+    const way = payWays[Number(data.paymentType)]
+    if (!way) return void showMessage(unknownWay, 'fail')
+    const next = await order('order', data, way)
     // Prices and stock may be others by now.
-    if (!next && !isPreOrder) await cart.refresh()
+    if (!next) await cart.refresh()
     return next
   }
 
   /** An agent orders for a customer, who then confirms and pays. */
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
-    const goods = goodsIn(data.goodsShoppings)
     try {
-      await once({
-        about: `order for ${data.userId}: ${goods}`,
-        look: () => latestOrders(soldLists, goods),
-        send: () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败')),
-        found: async () => null,
-      })
+      const send = () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败'))
+      await once(`order for ${data.userId}`, send, showSoldOrders)
     } catch (failure) {
       // Prices and stock may be others by now.
       if (failure instanceof Refusal) void cart.refresh()
@@ -119,28 +108,41 @@ export function useOrderPayment() {
   }
 
   /** The buyer confirms a pre-order: it is paid as the agent has chosen, and the servers hear that it is confirmed. */
-  function payPreOrder(pre: PreOrder, confirmed?: () => unknown) {
+  async function payPreOrder(pre: PreOrder, confirmed?: () => unknown) {
     const { addressId, goodsMoney, orderDetailOutput, memo, payMoney, paymentType, postageMoney, orderNo } = pre
     const { id, districtId } = pre
+    const what = `pre-order ${orderNo}`
+    const tries = useTriesStore()
+
+    /** Until they have heard of it, what is ordered seems to wait for its buyer. */
+    async function confirm(ask = getSilent) {
+      const settle = tries.note(what)
+      const reply = await ask<Envelope>(service.order.beforehandOrderConfirm, { id, districtId })
+      if (!succeeded(reply)) return showMessage(reply.data.err || '确认失败', 'fail')
+      settle()
+      confirmed?.()
+    }
+    if (tries.sentAt(what)) {
+      const question = { content: '我的订单中已有该订单吗？', cancelText: '没有', confirmText: '已有' }
+      const isThere = await showChoice(question)
+      if (isThere) await masked(confirm(get))
+      if (isThere !== false) return
+      tries.set(what)
+    }
     const amounts = { goodsMoney, payMoney, postageMoney }
     const goodsShoppings = orderDetailOutput
     const data = { addressId, ...amounts, goodsShoppings, memo, paymentType, orderNo, districtId }
-    return alone(() =>
-      order(data, async () => {
-        const tell = () => get<Envelope>(service.order.beforehandOrderConfirm, { id, districtId })
-        // What seems unconfirmed could be paid for again.
-        const { data: answer } = await tell().catch(tell)
-        if (Number(answer.code) === 0) confirmed?.()
-        else showMessage(answer.err || '确认失败', 'fail')
-      }),
-    )
+    const chosen = payWays[Number(paymentType ?? balance)]
+    if (!chosen) return void showMessage(unknownWay, 'fail')
+    const way = chosen.ownOrdersOnly ? payWays[balance]! : chosen
+    return order(what, data, way, () => void confirm().catch(() => {}))
   }
   // Each says where to go then; nothing when there is no order.
   return {
     paying,
     alone,
-    payOrder: (data: OrderData) => alone(() => order(data)),
+    payOrder: (data: OrderData) => alone(() => payOrder(data)),
     orderFor: (data: Parameters<typeof orderFor>[0]) => alone(() => orderFor(data)),
-    payPreOrder,
+    payPreOrder: (...given: Parameters<typeof payPreOrder>) => alone(() => payPreOrder(...given)),
   }
 }

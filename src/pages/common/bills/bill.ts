@@ -1,5 +1,4 @@
 // A monthly bill as the servers send it, and what its holder can do with it.
-import type { Due } from '@/store/modules/payments'
 import { getDate } from '@/utils'
 
 export interface Bill {
@@ -50,8 +49,6 @@ export function stepOf({ billState, unPaidMoney }: Pick<Bill, 'billState' | 'unP
   if (billState === null || ([running, toPay].includes(billState) && !Number(unPaidMoney))) return
   return steps[billState]
 }
-/** Every payment that the servers hear of changes how it stands. */
-export const dueOf = ({ billNo, billState, unPaidMoney, paidMoney, paidConfirmationMoney }: Bill): Due => ({
-  no: billNo,
-  standing: [billState, unPaidMoney, paidMoney, paidConfirmationMoney].join(),
-})
+/** Names its payment, as long as nobody knows whether it was made: each that the servers hear of changes these sums. */
+export const dueOf = ({ billNo, paidMoney, paidConfirmationMoney }: Bill) =>
+  `bill ${billNo} ${paidMoney ?? 0} ${paidConfirmationMoney ?? 0}`

@@ -30,13 +30,13 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
       // It makes room for what the firmware needs.
       showToast('上线成功', { duration: 1000 })
       page.later(1000, checkFirmware)
-      return reload()
     },
+    look: reload,
   })
   const { submit: end, sending: ending } = useSubmit(() => tellDispenser('offline', snCode()), {
     done: '下线成功',
     refused,
-    then: reload,
+    look: reload,
   })
   return {
     checkFirmware,

@@ -14,19 +14,20 @@ export interface ToiletChoice {
 export function useSaveCleaners({ toiletId, no }: ToiletChoice, options: { back?: number; then?(): void }) {
   const common = useCommonStore()
   const { siteId: districtId } = usePropertyStore()
+  const show = () => common.getUpdateToilet(true)
+  const change = {
+    done: '保存成功',
+    then() {
+      show()
+      options.then?.()
+    },
+    look: show,
+  }
   return useSubmit(
     (userIds: (number | string)[]) => {
       common.getUpdateToilet(false)
       return post(direct.toilet.saveClearingUsersByToilet, { districtId, no, toiletId, userIds: userIds.join(',') })
     },
-    {
-      ...options,
-      done: '保存成功',
-      after: 1500,
-      then() {
-        common.getUpdateToilet(true)
-        options.then?.()
-      },
-    },
+    options.back ? { ...change, back: options.back, after: 1500 } : change,
   )
 }

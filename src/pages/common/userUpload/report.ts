@@ -39,9 +39,7 @@ export const tooEarly = '该问题尚未得到处理，不能回复'
 export const entriesOf = (type: number, page: number) =>
   post(direct.report.queryHandleOrReplyByReportId, { reportId: reportId(), type, page, rows: 15 })
 export const write = (type: number, memo: string): Promise<Reply<Envelope<string | null>>> =>
-  sendRecord(direct.report.insertHandleOrReplyByReportId, { memo, reportId: reportId(), type }, () =>
-    entriesOf(type, 1),
-  )
+  sendRecord(direct.report.insertHandleOrReplyByReportId, { memo, reportId: reportId(), type })
 
 /** The agreement's paragraphs, without the looks that its editor gave them. */
 export const plain = (html: string) =>

@@ -1,10 +1,7 @@
 import { showModal } from '@/framework/dialogs'
 
-const tell = (content: string) => void showModal({ title: '提示', content, showCancel: false, confirmText: '确认' })
+const told = (content: string) => ({ title: '提示', content, showCancel: false, confirmText: '确认' })
 
-/** For a new customer or site. It says all in its dialog. */
-export function nameTaken() {
-  tell('该名称已存在请重新填写')
-  return ''
-}
-export const notAllowed = () => tell('无操作权限，请联系管理员。')
+/** For a new customer or site. */
+export const nameTaken = () => told('该名称已存在请重新填写')
+export const notAllowed = () => void showModal(told('无操作权限，请联系管理员。'))
