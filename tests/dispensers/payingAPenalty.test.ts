@@ -83,6 +83,6 @@ test('who comes back from the payment without a result is told so, and a paid pe
 test('without an order there is nothing to pay', async () => {
   await trouble('/illegalUsePaperOrder/queryBySnCode', { body: { code: 1, err: '订单生成中' } })
   openPage(`/${folder}/lockMechine`, { detail })
-  await said('订单生成中')
+  await shows('订单生成中')
   expect(button('去支付').query()).toBeNull()
 })
