@@ -199,7 +199,7 @@ test('a form row without choices reports none', async () => {
   await page.top().getByText('请选择厕位').click()
   await expect.element(page.getByText('暂无数据')).toBeVisible()
   await page.getByRole('button', { name: '确认' }).click()
-  await expect.element(page.getByText('暂无数据')).not.toBeVisible()
+  await expect.element(page.getByText('暂无数据')).not.toBeInTheDocument()
   expect(choices).toEqual([])
 })
 

@@ -154,12 +154,15 @@ test('a courier needs a name and a number', async () => {
   await page.top().getByPlaceholder('请输入快递单号').fill('ZT1')
   await page.top().getByPlaceholder('输入数量').fill('9')
   await button('提交').click()
+  await toast('应为0-6的整数')
+  await page.top().getByPlaceholder('输入数量').fill('6')
+  await button('提交').click()
   await answer('无返回')
   await eventually(() => expect(pageStack.length).toBe(1))
   const [{ body }] = await sentTo('/installOrder/pickUpAndSubmit')
   expect(body).toMatchObject({
     orderToExpressInput: { sendMode: 0, logisticsId: 2, logisticsName: '中通快递', logisticsOrderNo: 'ZT1' },
-    // No more than went out, and no battery.
+    // No battery.
     pickUpDetails: [{ snCode: 'KQ-1' }, { snCode: 'KQ-2' }, { returnCount: 6 }],
   })
 })
