@@ -64,8 +64,13 @@ test('a site is mapped from nothing to a restroom with a picture, and devices ca
   await top.getByLabelText('厕所名称').fill('母婴室')
   await top.getByText('类型：').click()
   await top.getByRole('button', { name: '母婴室' }).click()
+  // What goes out of sight is sent all the same.
+  await top.getByRole('spinbutton').first().fill('12')
   await top.getByText('布局显示').click()
   await top.getByRole('button', { name: '定制' }).click()
+  await top.getByRole('spinbutton').fill('51')
+  await top.getByText('保存').click()
+  await said('厕位总数应为0-50的整数')
   await top.getByRole('spinbutton').fill('2')
   pickFiles(await pictureOf('plan'))
   await top.getByLabelText('添加照片').click()
@@ -73,6 +78,7 @@ test('a site is mapped from nothing to a restroom with a picture, and devices ca
   await expect.element(top.getByLabelText('删除照片')).toBeVisible()
   await top.getByText('保存').click()
   await said('添加成功')
+  expect((await sentTo('/siteSurvey/updateToilet'))[0].body).toMatchObject({ leftCount: 0, latrinesCount: 2 })
   await expect.element(top.getByAltText('照片')).toBeVisible()
 
   ownValue('setUpData').write({ districtId: 144, buildingId: located.buildingId, floor: 'F1' })
@@ -196,6 +202,52 @@ test('restrooms that are half typed wait on their floors, wherever the user look
   await on('toiletSetup/index')
   await first('母婴室')
   await expect.element(top.getByRole('region', { name: '二楼女卫' })).toBeVisible()
+
+  for (const [answer, site] of [
+    ['继续填写', '武林广场地铁站'],
+    ['放弃', '西湖断桥公园'],
+  ]) {
+    await top.getByText('武林广场地铁站').first().click()
+    await top.getByRole('searchbox').fill('西湖断桥')
+    await top.getByRole('button', { name: '西湖断桥公园' }).click()
+    await page.getByRole('button', { name: answer }).click()
+    await expect.element(top.getByText(site).first()).toBeVisible()
+  }
+  await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
+  await expect.element(top.getByRole('region', { name: '母婴室' })).not.toBeInTheDocument()
+})
+
+test('a restroom is changed as it is stored now, and gone though the answer to its deletion was lost', async () => {
+  await open(101)
+  await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
+  await atServers(world => {
+    const places = world.of<Map<number, { floors: { toilets: object[] }[] }[]>>('places')
+    Object.assign(places.get(101)![0].floors[0].toilets[0], { name: '大厅男卫' })
+  })
+  await top.getByLabelText('编辑').first().click()
+  await expect.element(top.getByLabelText('厕所名称').first()).toHaveValue('大厅男卫')
+  await trouble('/siteSurvey/deleteToilet', { lost: true })
+  await top.getByText('删除').click()
+  await page.getByText('确定').click()
+  await expect.element(top.getByRole('region', { name: '大厅男卫' })).not.toBeInTheDocument()
+})
+
+test('a building bears the name that the servers hold, after a refusal and a lost answer, too', async () => {
+  await open(101)
+  await top.getByLabelText('设置楼座').click()
+  await top.getByText('编辑').click()
+  const name = top.getByLabelText('楼座名称').first()
+  const rename = async (typed: string) => {
+    await name.fill(typed)
+    ;(name.element() as HTMLElement).blur()
+  }
+  await rename('B座')
+  await said('该楼座名称已存在')
+  await expect.element(name).toHaveValue('A座')
+  await trouble('/siteSurvey/updateBuilding', { lost: true })
+  await rename('甲座')
+  await said('网络连接异常，请确保网络良好')
+  await expect.element(name).toHaveValue('甲座')
 })
 
 test('a floor is added to the building in front, though a colleague has deleted the one before it', async () => {
@@ -203,6 +255,9 @@ test('a floor is added to the building in front, though a colleague has deleted 
   await top.getByText('B座').click()
   await atServers(world => void world.of<Map<number, object[]>>('places').get(101)!.shift())
   await top.getByLabelText('设置楼层').click()
+  await top.getByRole('spinbutton').fill('-2')
+  await top.getByText('添加', { exact: true }).click()
+  await said('楼层号应为1-9999999的整数')
   await top.getByRole('spinbutton').fill('9')
   await top.getByText('添加', { exact: true }).click()
   await said('添加成功')
