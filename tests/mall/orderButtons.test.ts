@@ -57,5 +57,5 @@ test.for([
   [2 * day + 5 * minute, '2天5分'],
   [day + 23 * hour + 59 * minute + 59_999, '1天23小时59分'],
   [hour + 30_000, '1小时'],
-  [40_000, ''],
+  [40_000, '1分'],
 ] as const)('%d milliseconds are "%s"', ([ms, text]) => expect(remaining(ms)).toBe(text))

@@ -224,7 +224,7 @@ test('an order that seems over by the phone’s clock is asked about, and goes w
   const asked = async () => (await sentTo('/mallGoodsOrder/orderDetail')).length
   const before = await asked()
   for (let minute = 0; minute < 2; minute++) await vi.advanceTimersByTimeAsync(60_000)
-  await expect.element(text('后未付款的，该订单自动被取消')).toBeVisible()
+  await expect.element(text('1分后未付款的，该订单自动被取消')).toBeVisible()
   expect(await asked()).toBe(before)
   vi.advanceTimersByTime(60_000)
   await eventually(async () => expect(await asked()).toBe(before + 1))
