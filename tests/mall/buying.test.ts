@@ -76,10 +76,19 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await button('确认').click()
   await said('成功加入购物车')
 
-  await button('购物车').click()
+  // Without an answer nobody knows: the cart tells, and the same is not added again without a question.
+  await trouble(adding, { lost: true })
+  await button('加入购物车').first().click()
+  await top.getByRole('radio', { name: '双层 600 米' }).click()
+  await button('确认').click()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await button('确认').click()
+  await page.getByRole('button', { name: '先核对' }).click()
+  await isAt('purchase/shopCart')
+  await expect.element(top.getByRole('spinbutton')).toHaveValue('15')
   await shows('大盘卷纸 DP-600')
   await top.getByRole('checkbox', { name: '选择' }).click()
-  await shows('￥547.20')
+  await shows('￥684.00')
 })
 
 test.for([
