@@ -42,8 +42,6 @@ declare module './framework/events' {
     updateRecord: { msg: 'haveaddednew' | 'haveeditone' | 'havedeleteone' }
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
-    /** The restrooms that a cleaner looks after now, by their short names. */
-    sitCleanerToilet: string[]
     /** A record of the list below has changed. */
     updateList: void
     /** A device has another name or setting: lists that show it look again. */

@@ -222,6 +222,20 @@ test('a refused account can be mended and sent again', async () => {
   await said('添加成功')
 })
 
+test('a new colleague whose account was stored without an answer gets their functions all the same', async () => {
+  const [create, functions] = ['/userManagement/addPermissions', '/myMenu/resetMyUserMenuCheck']
+  await openApp('/pages/common/authManage/addOneUser', 'oneSite')
+  await fill('13911112222', '林新人', '巡查')
+  await trouble(create, { lost: true })
+  await button('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  await trouble(create)
+  expect(await sentTo(functions)).toEqual([])
+  await button('保存').click()
+  await expect.element(page.getByText('该手机号已注册。上次提交未收到答复，可能已经成功。')).toBeVisible()
+  expect((await sentTo(functions)).map(({ body }) => body)).toMatchObject([{ mobile: '13911112222' }])
+})
+
 test('the first tap on "全选" keeps the functions that all came ticked, the second clears them', async () => {
   await openApp('/pages/common/authManage/addOneUser', 'oneSite')
   const all = tick('全选', 1)

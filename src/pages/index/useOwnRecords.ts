@@ -5,9 +5,10 @@ import { direct, service } from '@/common/services'
 import { ownMenuKey } from '@/components/mine/ownMenu'
 import { useRows } from '@/composables/useRows'
 import { onPageShow } from '@/framework/page'
+import { loadAccount } from '@/store/account'
 import { useAgentStore } from '@/store/modules/agent'
 import { askMenu, takeMenu } from '@/store/menu'
-import { useCommonStore, type AccountInfo } from '@/store/modules/common'
+import { useCommonStore } from '@/store/modules/common'
 import { loginRecord, rememberLogin, type AccountType } from '@/store/session'
 
 export function useOwnRecords(role: string) {
@@ -21,10 +22,6 @@ export function useOwnRecords(role: string) {
   async function countApprovals() {
     const marks = await quietDataOf(get<Envelope<Record<string, number>>>(direct.root.getMyMarks))
     if (marks !== undefined) agent.setHaveNew(Number(marks?.makeaCopyFor) > 0 || Number(marks?.toBeProcessed) > 0)
-  }
-  async function loadAccount() {
-    const account = await quietDataOf(get<Envelope<AccountInfo>>(service.member.accountInfo))
-    if (account !== undefined) common.setAccountInfo(account ?? {})
   }
   /** Since they signed in, users may have become administrators, or be none any longer. */
   async function renewRank() {
@@ -51,5 +48,5 @@ export function useOwnRecords(role: string) {
     await (role === 'agent' ? countApprovals() : countMessages()).catch(() => {})
     await menu.load()
   }
-  return { refreshMenu, loadAccount }
+  return { refreshMenu }
 }

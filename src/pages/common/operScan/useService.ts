@@ -29,9 +29,12 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
     then() {
       // It makes room for what the firmware needs.
       showToast('上线成功', { duration: 1000 })
-      page.later(1000, checkFirmware)
     },
-    look: reload,
+    look() {
+      // Without an answer it may be in service, too.
+      page.later(1000, checkFirmware)
+      return reload()
+    },
   })
   const { submit: end, sending: ending } = useSubmit(() => tellDispenser('offline', snCode()), {
     done: '下线成功',
