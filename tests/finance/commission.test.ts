@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
+import { answerDoubt, lose } from '../support/lostAnswer'
 import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
 
 const folder = '/pages/common/marketingExpenses'
@@ -220,29 +221,21 @@ test('commission is claimed on orders, refused, mended, confirmed and paid with 
   expect(bill.processList.at(-1)!.picS).toHaveLength(1)
 })
 
-test("a claim whose answer was lost is made once, and a colleague's does not stand for it", async () => {
-  const submitting = '/marketingOrder/marketingOrderSubmit'
+test('who has lost the answer to a claim finds it among the others', async () => {
   const claims = () => atServers(world => world.of<Bill[]>('marketingBills').length)
   const before = await claims()
   await claim('武林广场地铁站', 1)
   await addPayee()
   await addLeg(0)
-  await trouble(submitting, { status: 500 })
-  await button('提交').click()
-  await confirm()
-  await said('网络连接异常，请确保网络良好')
-  await atServers(world => {
-    const all = world.of<{ customList: { districtName: string }[] }[]>('marketingBills')
-    const other = all.find(({ customList }) => customList[0].districtName === '武林广场地铁站')!
-    all.unshift({ ...other, id: world.nextId(), applyUserName: '钱师傅' } as never)
-  })
-  await trouble(submitting, { lost: true })
-  await button('提交').click()
-  await confirm()
-  await page.getByRole('button', { name: '再次提交' }).click()
-  await page.getByRole('button', { name: '知道了' }).click()
-  await closed(1)
-  expect(await claims()).toBe(before + 2)
+  const submit = async () => {
+    await button('提交').click()
+    await confirm()
+  }
+  await lose('/marketingOrder/marketingOrderSubmit', submit)
+  await submit()
+  await answerDoubt('先核对')
+  await at('expenses')
+  expect(await claims()).toBe(before + 1)
 })
 
 test('what a colleague has claimed meanwhile is named and no longer chosen', async () => {
