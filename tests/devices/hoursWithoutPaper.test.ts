@@ -53,14 +53,20 @@ test('hours for single restrooms are set for all of them at once, changed and de
     },
   ])
 
+  // A colleague has moved the end meanwhile, and it stays moved.
+  await atServers(world => {
+    world.of<{ paperoutEndTime: string }[]>('periods').at(-1)!.paperoutEndTime = '05:00:00'
+  })
   await top().getByText('06:00:00').first().click()
   await at('components/noTimeSet')
+  await expect.element(top().getByText('05:00:00')).toBeVisible()
   await pickHour('出纸启用时间', '07')
   await button('保存').click()
   await button('确认').last().click()
   await said('设置成功')
   await at('components/paperForbiddenTimeSet')
   await expect.element(top().getByText('07:00:00')).toBeVisible()
+  await expect.element(top().getByText('05:00:00')).toBeVisible()
 
   await button('删除').first().click()
   await trouble('/paperOutTask/delete', { body: { code: 1, err: '设备忙，请稍后重试' } })

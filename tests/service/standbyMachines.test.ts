@@ -36,7 +36,12 @@ test('standbys of a site are found, sent for repair, annotated and deleted; the 
   await said('操作成功')
   await expect.element(card('X12901101091')).toHaveTextContent(/返修/)
   await card('X12901101091').getByLabelText('的操作').click()
+  await atServers(world => {
+    world.of<{ snCode: string; memo: string }[]>('standbys').find(({ snCode }) => snCode === 'X12901101091')!.memo =
+      '等'
+  })
   await offered('添加备注').click()
+  await expect.element(top().getByRole('textbox')).toHaveValue('等')
   await top().getByRole('textbox').fill('等配件')
   await text('提交').click()
   await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
