@@ -123,7 +123,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
       const { data, leaves } = await keepUntil(here, answer)
       sent = true
-      unsure.delete(here)
+      // What else the page has sent says nothing of its form.
+      if (form) unsure.delete(here)
       forget()
       changed()
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
@@ -136,8 +137,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (sent) throw failure
       const refusal = failure instanceof Refusal && failure
       const wasUnsure = form && unsure.has(here)
-      if (refusal) unsure.delete(here)
-      else if (isOut) unsure.add(here)
+      if (refusal && form) unsure.delete(here)
+      else if (!refusal && isOut) unsure.add(here)
       const why = refusal || !isToldFailure(failure) ? reason(refusal ? refusal.message : '') : ''
       explain(refusal && wasUnsure ? mayBeDone(typeof why === 'object' ? why.content : why) : why)
       announce()

@@ -104,7 +104,7 @@ test('what newcomers say of themselves is checked', async () => {
   await said('请输入正确格式手机号')
 })
 
-test('who is registered already, though the answer was lost, is led back to sign in', async () => {
+test('who is registered already, though the answer was lost, reads so and can go back to sign in', async () => {
   await proveNumber()
   await tellWhoYouAre()
   vi.useRealTimers()
@@ -114,7 +114,8 @@ test('who is registered already, though the answer was lost, is led back to sign
   await said('网络连接异常，请确保网络良好')
   await trouble('/app/registerOrUpdate')
   await button('申请加入').click()
-  await expect.element(page.getByText(/^该手机号已注册/)).toBeVisible()
-  await page.getByRole('button', { name: '返回查看' }).click()
+  await expect.element(page.getByText('该手机号已注册。上次提交未收到答复，可能已经成功。')).toBeVisible()
+  await page.getByRole('button', { name: '知道了' }).click()
+  goBack(2)
   await path('pages/login/login')
 })
