@@ -55,14 +55,18 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   vi.useRealTimers()
   await on('repair-record-detail')
 
-  // Another text leaves the part and its number as they are.
+  // Another text leaves the part and its number as they are, and what a colleague has marked meanwhile.
+  await expect.element(text('更换机芯')).toBeVisible()
+  await atServers(world => {
+    world.of<{ memo?: string; state: number }[]>('repairResolves').find(({ memo }) => memo === '更换机芯')!.state = 2
+  })
   await text('更换机芯').click()
   await expect.element(top().getByRole('textbox')).toHaveValue('更换机芯')
   await top().getByRole('textbox').fill('更换机芯，测试100%正常')
   await text('保存').click()
   await expect.poll(async () => (await sentTo('/equipmentRepair/updateRepairRecord')).length).toBe(2)
   const [, { body }] = await sentTo('/equipmentRepair/updateRepairRecord')
-  expect(body).toMatchObject({ memo: '更换机芯，测试100%正常', accessoryId: 1, chipCode: 'JX-778' })
+  expect(body).toMatchObject({ memo: '更换机芯，测试100%正常', state: 2, accessoryId: 1, chipCode: 'JX-778' })
   expect(await sentTo('/accessory/addAccessoryUseLog')).toHaveLength(1)
 
   await top().getByLabelText('的操作').click()
