@@ -43,7 +43,8 @@ test('after a lost answer the next order is asked about, also when the app was e
   expect(await count('mallOrders')).toBe(before + 2)
   await toCheckout()
   await press('下单')
-  await eventually(async () => expect(await count('mallOrders')).toBe(before + 3))
+  await isAt('purchase/orderFinish')
+  expect(await count('mallOrders')).toBe(before + 3)
 })
 
 test('an order is refused or placed without a question while the lists of orders fail', async () => {
