@@ -11,9 +11,9 @@ import { countdown, nameOf, taskTypes, type Task, type TaskRow } from './task'
  */
 export function useFinish(
   change: (task: Task) => object,
-  done: (row: TaskRow) => unknown,
-  /** Somebody else may have done it already. */
-  refresh: () => unknown,
+  look: () => unknown,
+  /** It leaves the list at once. */
+  done?: (row: TaskRow) => unknown,
 ) {
   const underWay = shallowReactive(new Set<Task['id']>())
   const { submit } = useSubmit(
@@ -31,8 +31,8 @@ export function useFinish(
       ask: row => ({ title: '提示', about: nameOf(row), content: '该任务已完成?' }),
       done: '已完成',
       refused: '操作失败',
-      then: (_, row) => done(row),
-      look: refresh,
+      then: (_, row) => done?.(row),
+      look,
     },
   )
   const finish = (row: TaskRow) =>
