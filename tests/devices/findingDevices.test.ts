@@ -118,6 +118,8 @@ test('a machine without a label opens no other in its place', async () => {
   openPage('/pages/common/operScan/index', { no: null })
   await expect.element(top().getByText('请先扫描设备二维码')).toBeVisible()
   expect(button('网络开锁').query()).toBeNull()
+  const asked = await sentTo('/hardware/scannByCheckCode')
+  expect(new Set(asked.map(({ query }) => query.checkCode))).toEqual(new Set(['31101001']))
 })
 
 const operScan = 'pages/common/operScan'

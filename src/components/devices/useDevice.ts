@@ -42,7 +42,7 @@ export function useDevice<Device extends object>(
       refuse(reply.data.err)
       return reply
     },
-    { tell: false },
+    { tell: false, about: () => checkCode },
   )
   /** Looks how it is by now; if that doesn't work, nobody hears of it. */
   function look() {
