@@ -2,9 +2,9 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { useSubmit } from '@/composables/useSubmit'
-import { openPage, pageStack } from '@/framework/pages'
+import { openPage, pageStack, type PageAddress, type Params } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
-import { eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
@@ -45,6 +45,49 @@ test('a scanned number is entered, also where the field is empty again', async (
   await holdCode('DC24139')
   await page.top().getByLabelText('扫码').click()
   await expect.element(page.top().getByRole('button', { name: '移除' })).toBeVisible()
+  history.back()
+  await expect.element(question()).toBeVisible()
+})
+
+test.for<[what: string, as: 'agent' | 'operation', path: PageAddress, query: Params, enter: () => Promise<unknown>]>([
+  [
+    'a scanned label',
+    'operation',
+    '/pages/common/operScan/children/bindQrcode',
+    { no: '30010005', type: 'd2' },
+    async () => {
+      await page.top().getByText('扫一扫').click()
+      await expect.element(page.top().getByText('确认绑定')).toBeVisible()
+    },
+  ],
+  [
+    'a number scanned beside its field',
+    'agent',
+    '/pages/common/order/deliver',
+    { orderNo: '1' },
+    async () => {
+      await page.top().getByText('快递公司', { exact: true }).click()
+      await page.top().getByLabelText('扫码').click()
+      await expect.element(page.top().getByPlaceholder('请填写快递单号')).toHaveValue('X1230100005')
+    },
+  ],
+  [
+    'what was ticked on another page',
+    'agent',
+    '/pages/common/repair/add-repair-record',
+    { problem: { id: 77, snCode: 'X1230100001' } },
+    async () => {
+      await page.top().getByRole('button', { name: '添加故障现象' }).click()
+      await page.top().getByText('卡纸').click()
+      history.back()
+      await expect.element(page.top().getByText('已选择1项')).toBeVisible()
+    },
+  ],
+])('"back" asks about %s', async ([, as, path, query, enter]) => {
+  await openApp('/pages/common/aboutUs/aboutUs', as)
+  await holdCode('X1230100005')
+  openPage(path, query)
+  await enter()
   history.back()
   await expect.element(question()).toBeVisible()
 })

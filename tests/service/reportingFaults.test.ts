@@ -125,6 +125,8 @@ test.for<[who: 'operation' | 'agent', page: PageAddress, query: object, taps: st
     if (taps[2]) await expect.element(top.getByLabelText(taps[2])).toBeVisible()
     expect(await problems()).toHaveLength(before.length + 1)
     await top.getByLabelText('返回').click()
+    // What was said on a page that has gone can't be ticked again here.
+    if (taps[2]) await page.getByRole('button', { name: '离开' }).click()
     await expect.poll(problems).toEqual(before)
   },
 )

@@ -6,6 +6,7 @@ import { showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
 import { dropProblem, useBegunProblem, useOpening } from './begunProblem'
 import { useLoader } from '@/composables/useLoader'
+import { useUnsent } from '@/composables/useUnsent'
 
 export interface Problem {
   id: number | string
@@ -30,6 +31,7 @@ export function useProblem() {
   const device = page.record<FaultyDevice>('parms')
   const snCode = device?.snCode ?? ''
 
+  useUnsent()
   const opened = useOpening()
   const { data, failed, load } = useLoader(
     async () => {
