@@ -125,7 +125,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       sent = true
       // What else the page has sent says nothing of its form.
       if (form) unsure.delete(here)
-      forget()
+      if (options.check !== false) forget()
       changed()
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       announce()

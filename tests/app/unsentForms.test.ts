@@ -92,6 +92,17 @@ test.for<[what: string, as: 'agent' | 'operation', path: PageAddress, query: Par
   await expect.element(question()).toBeVisible()
 })
 
+test('who adds a contract to a customer is still asked about their new address', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  const propertyId = await atServers(world => world.of<{ propertyId: number }[]>('sites')[0].propertyId)
+  openPage('/pages/agent/children/customer/children/customerDetails', { type: 1, propertyId })
+  await fill('详细地址', '文三路一号')
+  await page.top().getByText('+ 添加合同').click()
+  await expect.element(page.top().getByText('提交审核')).toBeVisible()
+  history.back()
+  await expect.element(question()).toBeVisible()
+})
+
 test('what the servers hold was not entered, nor what comes back as it went', async () => {
   await openApp('/pages/index/index', 'agent')
   await eventually(() => expect(localStorage.getItem('accountInfo')).not.toBeNull())
