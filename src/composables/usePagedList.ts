@@ -7,7 +7,7 @@
 //     size: 20,
 //   })
 //   onPageShow(list.refresh)
-import { nextTick, ref, toRaw, type Ref } from 'vue'
+import { nextTick, ref, toRaw, watch, type Ref } from 'vue'
 import { Refusal, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { rowsIn } from './useRows'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
@@ -133,8 +133,10 @@ export function usePagedList<Row>(options: Options) {
   const reload = () => show(1)
   /** The next page, for the bottom of the list. */
   async function next() {
+    // Who comes to the bottom while the rows are looked at anew wants those below all the same.
+    if (loading.value) return void (wanted === pages && watch(loading, next, { once: true }))
     // A list that was emptied begins with reload.
-    if (loading.value || !(loaded.value || failed.value) || (ended.value && end === 'short')) return
+    if (!(loaded.value || failed.value) || (ended.value && end === 'short')) return
     await show(pages + 1, moved ? 0 : pages)
   }
   let look: Promise<void> | undefined
