@@ -26,6 +26,7 @@ test('a report is handled, then answered; the lists follow', async () => {
   await handled.getByText('未回复').click()
   await expect.element(page.top().getByText('暂无出回复记录，请添加')).toBeVisible()
   await button('+添加').click()
+  await page.top().getByRole('textbox').fill('  ')
   await expect.element(button('确认')).toBeDisabled()
   await page.top().getByRole('textbox').fill('已补纸，感谢反馈')
   await button('确认').click()
