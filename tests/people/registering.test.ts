@@ -119,3 +119,12 @@ test('who is registered already, though the answer was lost, reads so and can go
   goBack(2)
   await path('pages/login/login')
 })
+
+test('who is registered by an answer that signs nobody in does that on the first page', async () => {
+  await proveNumber()
+  await tellWhoYouAre()
+  vi.useRealTimers()
+  await trouble('/app/registerOrUpdate', { body: { code: 0, data: null } })
+  await button('跳过').click()
+  await path('pages/login/login')
+})
