@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openPage, pageStack } from '@/framework/pages'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../../sandbox/people/memberships'
@@ -40,6 +41,17 @@ test('a site number that was typed is never taken for the chosen site', async ()
   await button('西湖断桥公园').click()
   await button('保存').click()
   await eventually(async () => expect(await currentSite()).toBe(102))
+})
+
+test('who typed a number that no site has can leave without a question', async () => {
+  await openApp('/pages/cleaning/index', 'cleaner')
+  openPage('/pages/cleaning/children/mine/children/organManage', { districtNumber: '600101' })
+  await button('+ 添加').click()
+  await page.getByPlaceholder('输入要申请加入的站点编号').fill('999')
+  await button('申请加入').click()
+  await shows('站点编号不存在')
+  history.back()
+  await eventually(() => expect(pageStack.length).toBe(1))
 })
 
 test('an application waits for its approval, which shows at once', async () => {
