@@ -147,6 +147,20 @@ test('what the servers refuse leaves the form ready for another try', async () =
   expect(await sentTo('/maintain/updatePositions')).toHaveLength(3)
 })
 
+test('after a lost answer a refused install says that the first one may hold', async () => {
+  await open(newDevice, { last: lastInstall })
+  await shows('厕所*', 'F2女厕')
+  const confirm = () => page.getByText('确认', { exact: true }).last().click()
+  await trouble('/maintain/updatePositions', { lost: true })
+  await save()
+  await confirm()
+  await eventually(async () => expect(await stateOf(newDevice)).toMatchObject({ toiletId: 101222 }))
+  await trouble('/maintain/updatePositions', { body: { code: 1, err: '该设备已安装' } })
+  await save()
+  await confirm()
+  await expect.element(page.getByText('该设备已安装。上次提交未收到答复，可能已经成功。')).toBeVisible()
+})
+
 test('a dispenser with radar is told how far it senses', async () => {
   await open(newDevice, { last: { ...lastInstall, positionsId: 0 }, radarFlag: 1 })
   await shows('厕所*', 'F2女厕')
