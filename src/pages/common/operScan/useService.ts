@@ -24,17 +24,24 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
   }
 
   const refused = '接口调用失败'
-  const { submit: start, sending: starting } = useSubmit(() => tellDispenser('online', snCode()), {
+  const checkSoon = () => page.later(1000, checkFirmware)
+  async function bringOnline() {
+    try {
+      return await tellDispenser('online', snCode())
+    } catch (failure) {
+      // Without an answer it may be in service, too.
+      checkSoon()
+      throw failure
+    }
+  }
+  const { submit: start, sending: starting } = useSubmit(bringOnline, {
     refused,
     then() {
       // It makes room for what the firmware needs.
       showToast('上线成功', { duration: 1000 })
+      checkSoon()
     },
-    look() {
-      // Without an answer it may be in service, too.
-      page.later(1000, checkFirmware)
-      return reload()
-    },
+    look: reload,
   })
   const { submit: end, sending: ending } = useSubmit(() => tellDispenser('offline', snCode()), {
     done: '下线成功',
