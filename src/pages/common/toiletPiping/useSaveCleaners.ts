@@ -11,23 +11,18 @@ export interface ToiletChoice {
 }
 
 /** Says who looks after a restroom. Pages that show it learn of it by the store's `updateToilet`. */
-export function useSaveCleaners({ toiletId, no }: ToiletChoice, options: { back?: number; then?(): void }) {
+export function useSaveCleaners(
+  { toiletId, no }: ToiletChoice,
+  ending: { back: number; after: number } | { then(): void; look: null },
+) {
   const common = useCommonStore()
   const { siteId: districtId } = usePropertyStore()
-  const show = () => common.getUpdateToilet(true)
-  const change = {
-    done: '保存成功',
-    then() {
-      show()
-      options.then?.()
-    },
-    look: show,
-  }
   return useSubmit(
     (userIds: (number | string)[]) => {
       common.getUpdateToilet(false)
-      return post(direct.toilet.saveClearingUsersByToilet, { districtId, no, toiletId, userIds: userIds.join(',') })
+      const cleaners = { districtId, no, toiletId, userIds: userIds.join(',') }
+      return post(direct.toilet.saveClearingUsersByToilet, cleaners).finally(() => common.getUpdateToilet(true))
     },
-    options.back ? { ...change, back: options.back, after: 1500 } : change,
+    { ...ending, done: '保存成功' },
   )
 }
