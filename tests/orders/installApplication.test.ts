@@ -142,7 +142,7 @@ test('a new application is sent as it was filled in', async () => {
       ...emptyLine(),
       deviceTypeId: 7,
       deviceTypeName: '智慧空气检测器',
-      installCount: '3',
+      installCount: 3,
       installPositionId: 12,
       installPositionName: '洗手台',
       installMaterialId: 24,
@@ -190,7 +190,7 @@ test('a draft is taken up where it was left; putting it aside again asks for its
   await confirm()
   await eventually(() => expect(pageStack.length).toBe(1))
   const [sent] = await applications('tempSave')
-  expect(sent).toMatchObject({ id, installOrderNo, installOrderDetails: [{ installCount: '' }, { installCount: '5' }] })
+  expect(sent).toMatchObject({ id, installOrderNo, installOrderDetails: [{ installCount: '' }, { installCount: 5 }] })
 })
 
 test('a rejected order is mended and goes back once, also after a refusal, with all that the servers hold of it', async () => {

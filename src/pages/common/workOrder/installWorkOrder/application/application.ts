@@ -37,13 +37,17 @@ const isPaid = (line: DeviceLine) =>
 /** What is paid for has been sold: the application names the sales order. */
 export const needsSalesOrder = ({ installOrderDetails }: Application) => installOrderDetails.some(isPaid)
 
+const asNumber = (typed?: number | string) => typed && Number(typed)
+
 /** What is sent: what the form no longer shows would stay with the order, be it a sales order or paid rolls. */
 export const sentOf = (form: Application): Application => ({
   ...form,
   mallOrderNo: needsSalesOrder(form) ? form.mallOrderNo : '',
-  installOrderDetails: form.installOrderDetails.map(line =>
-    usesConsumables(line) ? line : { ...line, ...noConsumables },
-  ),
+  installOrderDetails: form.installOrderDetails.map(line => ({
+    ...line,
+    installCount: asNumber(line.installCount),
+    ...(usesConsumables(line) ? { consumablesCount: asNumber(line.consumablesCount) } : noConsumables),
+  })),
 })
 
 const fields = {
