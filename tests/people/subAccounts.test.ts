@@ -233,6 +233,11 @@ test('a new colleague whose account was stored without an answer gets their func
   expect(await sentTo(functions)).toEqual([])
   await button('保存').click()
   await expect.element(page.getByText('该手机号已注册。上次提交未收到答复，可能已经成功。')).toBeVisible()
+  // Another number belongs to somebody else.
+  await page.getByRole('button', { name: '知道了' }).click()
+  await fill('13800000008', '林新人', '巡查')
+  await button('保存').click()
+  await said('该手机号已注册')
   expect((await sentTo(functions)).map(({ body }) => body)).toMatchObject([{ mobile: '13911112222' }])
 })
 

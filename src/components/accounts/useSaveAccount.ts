@@ -7,24 +7,26 @@ import { useSubmit } from '@/composables/useSubmit'
  * exists all the same: another try sends that half alone.
  */
 export function useSaveAccount<Data>(
+  /** Under which the servers know the account. */
+  mobile: () => string,
   saveAccount: () => Promise<Reply<Envelope<Data>>>,
   saveMenus: () => Promise<unknown>,
   options: Parameters<typeof useSubmit<Data>>[1],
 ) {
   let accepted: Reply<Envelope<Data>> | undefined
-  /** The answer to an earlier try was lost. */
-  let isUnsure = false
+  /** The number for which an answer was lost. */
+  let unsure: string | undefined
   const halfSaved = ref(false)
 
   const { submit: save, sending: saving } = useSubmit(async () => {
     if (!accepted) {
       const reply = await saveAccount().catch((failure: unknown) => {
-        isUnsure = true
+        unsure = mobile()
         throw failure
       })
       if (!succeeded(reply)) {
         // It is refused most often because it is there already: its owner gets the functions all the same.
-        if (isUnsure) await saveMenus().catch(() => {})
+        if (unsure === mobile()) await saveMenus().catch(() => {})
         return reply
       }
       accepted = reply
