@@ -182,6 +182,19 @@ test('who has paid a bill is asked before paying again while the servers have no
   await shows('30元')
 })
 
+test('who closes the sheet before the payment is prepared is not taken to Alipay', async () => {
+  await owes(thisMonth)
+  await openApp(myBills, 'property')
+  await button('提前还款').click()
+  await page.getByRole('radio', { name: '支付宝' }).click()
+  const release = holdAnswer('post', '/myBill/alipay')
+  await button('立即付款').click()
+  userGoesBack()
+  await release()
+  expect(page.getByText('确认付款').query()).toBeNull()
+  await expect.element(button('提前还款')).toBeVisible()
+})
+
 test.for([null, { myBill: null, otherBill: null }])('where the servers have %o there is nothing to pay', async data => {
   await trouble('/myBill/queryBill', { body: { code: 0, data } })
   await openApp(myBills, 'property')

@@ -1,13 +1,13 @@
 // Does what the buttons of an order say: asks, sends, tells, and lets every list and page that shows the order know. An
 // order is known by its number, wherever it stands by the time of the answer.
-import { reactive } from 'vue'
+import { inject, reactive } from 'vue'
 import { get } from '@/common/commonRequest'
 import { mayGoOut } from '@/common/once'
 import { service } from '@/common/services'
 import { masked, showMessage, showModal } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
-import { usePage } from '@/framework/page'
-import { openPage } from '@/framework/pages'
+import { pageKey, usePage } from '@/framework/page'
+import { openPage, pageStack } from '@/framework/pages'
 import { useTriesStore } from '@/store/modules/tries'
 import { useOrderPayment } from '../pay/useOrderPayment'
 import { pay, prepare } from '../pay/usePayment'
@@ -19,6 +19,7 @@ import { works } from './works'
 /** `look` asks anew for what the page shows: the servers hold something else. */
 export function useOrderActions(look: () => unknown) {
   const page = usePage()
+  const here = inject(pageKey)!
   const { payPreOrder, alone } = useOrderPayment()
   const tries = useTriesStore()
   /** Orders with which something is being done, from the question to the answer: one thing at a time with each. */
@@ -31,7 +32,8 @@ export function useOrderActions(look: () => unknown) {
     // What no account has paid is paid in Alipay.
     const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
     const prepared = await prepare(settled, () => masked(get(service.order[settled.again], { orderNo })))
-    if (prepared) await pay({ settled, amount: payMoney, due }, prepared)
+    // Who has left without the answer is not taken to another app.
+    if (prepared && pageStack.includes(here)) await pay({ settled, amount: payMoney, due }, prepared)
     // The mall may hear of the money later: until then the order stays where it is.
     await look()
   }
