@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, openApp, page, said, sentTo } from '../support/app'
+import { lose } from '../support/lostAnswer'
 
 const top = page.top()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -37,6 +38,16 @@ test.for([
   const { waiting, latest } = await orders()
   expect([waiting, latest.orderState, latest.payMoney]).toEqual([0, orderState, 716])
   if (paymentType === 1) expect(topPage.value?.query.orderNo).toBe(latest.orderNo)
+})
+
+test('one that is among the orders after a lost answer is confirmed alone, and shown no more', async () => {
+  await openApp('/pages/index/index', 'property')
+  await lose('/mallGoodsOrder/monthPay', confirm)
+  await confirm()
+  await button('已有').click()
+  await expect.element(page.getByText('代客采购订单确认')).not.toBeInTheDocument()
+  expect((await orders()).waiting).toBe(0)
+  expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
 })
 
 test('a way to pay that the app does not know takes money from nowhere', async () => {
