@@ -218,11 +218,12 @@ test('what a customer need not confirm goes on the monthly bill, or is not order
 
 test('after a lost answer, an agent is led to the orders of customers, and a day later asked no more', async () => {
   const sent = async () => (await sentTo('/mallGoodsOrder/beforehandOrder')).length
-  await serve('需要')
-  await lose('/mallGoodsOrder/beforehandOrder', () => orderSoap('支付宝'))
+  await serve('不需要')
+  await lose('/mallGoodsOrder/beforehandOrder', () => orderSoap('月结付款'))
   await button('代客下单').click()
   await answerDoubt('先核对')
   await isAt('order/customer')
+  await shows(`订单编号: ${(await latest()).orderNo}`)
   expect(await sent()).toBe(1)
 
   history.back()

@@ -28,6 +28,8 @@ test('after a lost answer the next order is asked about, also when the app was e
   await press('下单')
   await answerDoubt('先核对')
   await isAt('order/myOrder')
+  const orderNo = await atServers(world => world.of<MallOrder[]>('mallOrders')[0].orderNo)
+  await expect.element(top.getByRole('region', { name: `订单${orderNo}` })).toBeVisible()
   history.back()
   await isAt('purchase/placeOrder')
   await press('下单')

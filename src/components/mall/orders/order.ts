@@ -67,8 +67,9 @@ export const states: Record<number, State | undefined> = {
 export const before = ({ orderState }: MallOrder) => (orderState === toConfirm ? '预' : '')
 export const isMonthly = ({ paymentType }: MallOrder) => Number(paymentType) === 3
 
-/** Names its payment, as long as nobody knows whether it was made. */
-export const dueOf = ({ orderNo }: Pick<MallOrder, 'orderNo'>) => `order ${orderNo}`
+/** Names its payment, as long as nobody knows whether it was made: the order goes on when the mall hears of the money. */
+export const dueOf = ({ orderNo, orderState }: Pick<MallOrder, 'orderNo' | 'orderState'>) =>
+  `order ${orderNo} ${orderState}`
 
 /** The goods, with their state where lists and the order's own page have it. */
 export const linesOf = ({ orderDetailOutput }: MallOrder) =>

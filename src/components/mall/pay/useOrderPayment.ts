@@ -10,7 +10,8 @@ import { openPage, pageStack, type PageAddress, type Params } from '@/framework/
 import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import { useTriesStore } from '@/store/modules/tries'
-import { dueOf } from '../orders/order'
+import { getDate } from '@/utils'
+import { dueOf, toConfirm, toLeave, toPay } from '../orders/order'
 import { pay, prepare, usePayment } from './usePayment'
 import { balance, inAlipay, payWays, type Way } from './ways'
 
@@ -45,10 +46,11 @@ const toOrder = (orderNo: string): Next => ({
   address: '/pages/common/order/orderDetails',
   params: { type: 'myOrder', orderNo },
 })
-const showOrders = () => openPage('/pages/common/order/myOrder')
-function showSoldOrders() {
+/** Both lists open where an order that was just made would stand. */
+const showOrders = ({ again }: Way['settled']) => openPage('/pages/common/order/myOrder', { state: again ? 0 : 1 })
+function showSoldOrders(isPreOrder: boolean) {
   useCommonStore().setOrderType('icon-kehudingdan')
-  openPage('/pages/common/order/customer')
+  openPage('/pages/common/order/customer', { state: isPreOrder ? toConfirm : toLeave })
 }
 
 const unknownWay = '当前版本不支持该付款方式，请更新应用'
@@ -66,17 +68,18 @@ export function useOrderPayment() {
     placed?: () => unknown,
   ): Promise<Next | undefined> {
     const send = () => masked(post(service.purchase[endpoint], data))
-    const prepared = await prepare(settled, () => once(what, send, showOrders))
+    const show = () => showOrders(settled)
+    const prepared = await prepare(settled, () => once(what, send, show))
     if (!prepared) return
     placed?.()
     const { orderNo = '' } = prepared
     // Who has left without the answer is not taken to another app.
     if (!pageStack.includes(page)) {
       const there = { content: '订单已生成，请在我的订单中查看', cancelText: '知道了', confirmText: '查看订单' }
-      if (await showModal(there)) showOrders()
+      if (await showModal(there)) show()
       return
     }
-    const ending = await pay({ settled, amount: data.payMoney, due: dueOf({ orderNo }) }, prepared)
+    const ending = await pay({ settled, amount: data.payMoney, due: dueOf({ orderNo, orderState: toPay }) }, prepared)
     cart.CLEAR_READY_SKUS()
     if (ending !== 'paid') return orderNo ? toOrder(orderNo) : { address: '/pages/common/order/myOrder' }
     const params = { type: settled.finish, siteId: data.districtId, orderNo: settled === inAlipay ? orderNo : null }
@@ -96,7 +99,7 @@ export function useOrderPayment() {
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
     try {
       const send = () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败'))
-      await once(`order for ${data.userId}`, send, showSoldOrders)
+      await once(`order for ${data.userId}`, send, () => showSoldOrders(Number(data.needConfirm) !== 0))
     } catch (failure) {
       // Prices and stock may be others by now.
       if (failure instanceof Refusal) void cart.refresh()
@@ -104,6 +107,7 @@ export function useOrderPayment() {
     }
     // The order is there, whatever becomes of this.
     void cart.refresh()
+    if (!pageStack.includes(page)) showMessage('代客下单成功')
     return { address: '/pages/common/purchase/orderFinish', params: { type: 3 } }
   }
 
@@ -122,9 +126,10 @@ export function useOrderPayment() {
       settle()
       confirmed?.()
     }
-    if (tries.sentAt(what)) {
-      const question = { content: '我的订单中已有该订单吗？', cancelText: '没有', confirmText: '已有' }
-      const isThere = await showChoice(question)
+    const at = tries.sentAt(what)
+    if (at) {
+      const content = `该订单已于 ${getDate(at, 'time')} 提交过，我的订单中已有该订单吗？`
+      const isThere = await showChoice({ content, cancelText: '没有', confirmText: '已有' })
       if (isThere) await masked(confirm(get))
       if (isThere !== false) return
       tries.set(what)
