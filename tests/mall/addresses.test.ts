@@ -26,7 +26,8 @@ test('the first thing that is missing is told, and a whole address is kept', asy
   await isAt('setAddress')
   const steps: [hint: string, wrong: string, told: string, right: string][] = [
     ['请填写收货人姓名', 'Ann', '收货人姓名不能小于2个字符', '安安'],
-    ['请填写手机号码', '12800000000', '请输入正确的手机号码', '13800000000'],
+    // Address books write spaces into it.
+    ['请填写手机号码', '12800000000', '请输入正确的手机号码', '138 0000 0000 '],
   ]
   for (const [hint, wrong, told, right] of steps) {
     await fill(hint, wrong)
@@ -51,6 +52,7 @@ test('the first thing that is missing is told, and a whole address is kept', asy
   await expect.element(top.getByText('安安')).toBeVisible()
   expect((await held(3)).at(-1)).toMatchObject({
     reveiveName: '安安',
+    reveiveNumber: '13800000000',
     province: '北京市',
     districtId: '',
   })
