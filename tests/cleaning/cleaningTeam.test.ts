@@ -64,6 +64,21 @@ test('a new colleague joins, is approved, gets restrooms, clocks in and is dismi
   ).toEqual({ works: false, cares: false })
 })
 
+test('nobody is asked about the reason for a rejection when a colleague has decided meanwhile', async () => {
+  await openTeam()
+  await card('沈新来').getByText('未审核').click()
+  await button('不通过').click()
+  await field('说明不通过的原因').fill('资料不全')
+  await atServers(world => {
+    world.of<Membership[]>('memberships').find(({ userId }) => userId === 15)!.status = 1
+  })
+  await button('确定').click()
+  await said('该保洁员已审核')
+  await expect.element(text('解约保洁')).toBeVisible()
+  userGoesBack()
+  await expect.element(card('沈新来')).toBeVisible()
+})
+
 test('restrooms chosen on one floor leave those of the other floors', async () => {
   await openTeam()
   await card('林阿姨').getByText('在班').click()
