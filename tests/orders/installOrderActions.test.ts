@@ -74,6 +74,7 @@ test('when somebody was faster, the page says so and keeps what was typed', asyn
   await expect.element(submit()).toBeEnabled()
   // The list below has heard of it.
   history.back()
+  await page.getByRole('button', { name: '离开' }).click()
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent('已取消')
 })
 

@@ -154,7 +154,7 @@ test('a courier needs a name and a number', async () => {
   await page.top().getByPlaceholder('请输入快递单号').fill('ZT1')
   await page.top().getByPlaceholder('输入数量').fill('9')
   await button('提交').click()
-  await toast('应为0-6的整数')
+  await toast('数量应为0-6的整数')
   await page.top().getByPlaceholder('输入数量').fill('6')
   await button('提交').click()
   await answer('无返回')
