@@ -1,5 +1,6 @@
 // What agents and operation staff do with the dispenser before them.
 import { afterEach, expect, test, vi } from 'vitest'
+import { overlays } from '@/framework/dialogs'
 import { openPage, topPage } from '@/framework/pages'
 import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
@@ -49,6 +50,7 @@ test('a machine is taken out of service and put back, and takes in the firmware 
   await shows('已下线')
   expect(await stored('X1230100001')).toMatchObject({ online: 2 })
 
+  await trouble('/hardware/command', { lost: true })
   await tile('设备上下线').click()
   await answer('上线')
   await shows('使用中')
@@ -56,6 +58,19 @@ test('a machine is taken out of service and put back, and takes in the firmware 
   await answer('我知道了')
   await atServers(world => world.happen('firmware installed'))
   expect(await stored('X1230100001')).toMatchObject({ online: 1, status: 1, sysversion: '2.5.4' })
+})
+
+test('a machine that the servers keep out of service takes in no firmware', async () => {
+  await change('X1230100001', { online: 2 })
+  await operate('30010001')
+  await tile('设备上下线').click()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await trouble('/hardware/command', { body: { code: 1, err: '设备已报废' } })
+  await answer('上线')
+  await eventually(() => expect(overlays.toast?.text).toBe('设备已报废'))
+  vi.advanceTimersByTime(1000)
+  await new Promise(requestAnimationFrame)
+  expect(await sentTo('/hardware/checkUpgrade')).toEqual([])
 })
 
 const offline = '设备离线，请确保在线后重试'
