@@ -313,6 +313,13 @@ test('a link that broke is mended, and the machine leaves its gateway', async ()
   await eventually(() => expect(topPage.value?.path).toContain('foamControl'))
 })
 
+test('a machine that has left its gateway without an answer stands without it', async () => {
+  await openFrom(joined, '蓝牙网关')
+  await trouble('/foamDevice/remove', { lost: true })
+  await tap('移除')
+  await expect.element(page.top().getByText('暂无数据')).toBeVisible()
+})
+
 test('what a machine said can be searched for by the kinds that it knows', async () => {
   await openApp(`${folder}/communication?snCode=${joined}`, 'agent')
   await expect.element(page.top().getByText('共68条')).toBeVisible()

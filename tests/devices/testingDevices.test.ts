@@ -102,6 +102,12 @@ test('a test that the servers know further on than the page is shown as it is, a
   await trouble('/detection/checkDetectionRecording', { lost: true })
   await button('提交').click()
   await expect.element(button('提交')).not.toBeInTheDocument()
+
+  openPage('/pages/common/deviceTesting/index', { detailId: id })
+  await trouble('/detection/sendDetectionRecording', { lost: true })
+  await button('去发货').click()
+  await confirm()
+  await expect.element(button('去发货')).not.toBeInTheDocument()
 })
 
 test('of two marks on a point the last one holds, however late the answers', async () => {
