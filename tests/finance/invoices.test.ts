@@ -291,6 +291,20 @@ test('a title that is corrected on the way is corrected in the form, too', async
   await expect.element(page.top().getByText('武林广场运营公司')).toBeVisible()
   goBack()
   await expect.element(text('武林广场运营公司')).toBeVisible()
+
+  await trouble('/invoiceInfo/addOrUpdate', { lost: true })
+  await text('武林广场运营公司').click()
+  await button('编辑').first().click()
+  await page.top().getByPlaceholder('请输入开票名称').fill('武林广场管理公司')
+  await button('确定').click()
+  await confirm()
+  await said('网络连接异常，请确保网络良好')
+  userGoesBack()
+  await page.getByRole('alertdialog').getByText('离开', { exact: true }).click()
+  await expect.element(text('武林广场管理公司')).toBeVisible()
+  userGoesBack()
+  await closed(3)
+  await expect.element(text('武林广场管理公司')).toBeVisible()
 })
 
 test('no invoice goes out in a name that was deleted', async () => {
