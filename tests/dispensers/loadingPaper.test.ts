@@ -49,6 +49,14 @@ test('the dialog follows the reader, and closes by itself a minute after the las
   expect(await sentTo('/hardware/rfidLenthSet')).toEqual([])
 })
 
+test('what the machine has read is confirmed as it is', async () => {
+  await listen()
+  await hears(1, 7.5)
+  await button('确定(60)s').click()
+  await said('保存成功')
+  expect((await sentTo('/hardware/rfidLenthSet'))[0].body).toMatchObject({ checkPaperLength: 7.5, setPaperLength: '' })
+})
+
 test('a reading ends a correction by hand, and a known roll ends both', async () => {
   await listen()
   await button('纸量校准').click()
