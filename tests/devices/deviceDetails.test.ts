@@ -21,7 +21,7 @@ test('a new name is known in the list below as soon as it is saved', async () =>
   await top().getByText('设备名称').click()
   await expect.element(field()).toHaveValue('F1-女01')
   for (const [name, complaint] of [
-    ['', '设备名称不能为空'],
+    ['  ', '设备名称不能为空'],
     ['一二三四五六七八九十一二三', '设备名称不可超过24个字符'],
   ]) {
     await userEvent.fill(field(), name)

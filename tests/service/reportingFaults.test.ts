@@ -85,7 +85,7 @@ test.for<[choices: string[], words: string, description: string]>([
   [['出', '堵'], '', '出不了纸了;堵死了;'],
   [['其他', '切'], '刀片钝了', '切不了纸了;刀片钝了'],
   [['其他'], '盖子裂了', '盖子裂了'],
-  [['其他'], '', ''],
+  [['其他'], '  ', ''],
 ])('the choices %o with the words "%s" describe a fault as "%s"', async ([choices, words, description]) => {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
   openPage(`${operScan}/report-question`, { parms })
