@@ -127,7 +127,7 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
   await said('【大盘卷纸】提成不能为空')
   for (const [typed, told] of [
     ['0', '【大盘卷纸】提成不能为空'],
-    ['-3', '应为不小于0的数字，最多2位小数'],
+    ['-3', '大盘卷纸提成应为不小于0的数字，最多2位小数'],
   ]) {
     await page.top().getByPlaceholder('请输入提成').fill(typed)
     await button('提交').click()
