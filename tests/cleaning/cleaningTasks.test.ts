@@ -85,6 +85,7 @@ test('a manager writes a rule, a cleaner sees its task at once and does it, the 
   goBack()
   await expect.poll(cards).toBeGreaterThan(5)
   await mine.getByRole('button', { name: '完成' }).click()
+  await expect.element(page.getByRole('alertdialog').getByText('A座F1男厕 雨天拖地 公共区域清洁')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
   await said('已完成')
   expect(await stored('雨天拖地')).toMatchObject({ status: 2, finishName: '陈保洁' })

@@ -33,8 +33,9 @@ export interface TaskRow {
   assignmentTypeContent: string
 }
 
-/** What its row is recognised by. */
-export const nameOf = ({ assignment: { targetName, title } }: TaskRow) => [targetName, title].filter(Boolean).join(' ')
+/** What its card is recognised by: cleaners read its kind there, all others its title. */
+export const nameOf = ({ assignment: { targetName, title }, assignmentTypeContent }: TaskRow) =>
+  [...new Set([targetName, title, assignmentTypeContent])].filter(Boolean).join(' ')
 
 /** The rows that hold a task: the servers' lists may have empty records among them. */
 export const tasksIn = (rows: TaskRow[]) => rows.filter(row => row.assignment)
