@@ -32,15 +32,16 @@ export async function once<Answer>(what: string, send: () => Promise<Answer>, sh
     showToast(networkText)
     return Promise.reject<Answer>(undefined)
   }
-  const settle = useTriesStore(pinia).note(what)
+  const tries = useTriesStore(pinia)
+  const settle = tries.note(what)
   try {
     const answer = await send()
     settle()
     return answer
   } catch (failure) {
     if (failure instanceof Refusal || failure === sessionEnded) settle()
-    else {
-      // It is not the network that the user has to know of.
+    else if (tries.sentAt(what)) {
+      // Its user is still signed in. It is not the network that the user has to know of.
       takeToastBack()
       const [showCancel, confirmText] = show ? [true, '先核对'] : [false, '知道了']
       const question = { content: `提交${doubt}`, showCancel, cancelText: '知道了', confirmText }

@@ -2,8 +2,9 @@
 // goes out again.
 import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
+import { forgetSession } from '@/store/lifecycle'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 import { toCheckout } from '../support/checkout'
 import { answerDoubt, lose } from '../support/lostAnswer'
 
@@ -89,6 +90,16 @@ test('who waits long for an order may leave without its answer, and learns it wh
   await expect.element(page.getByText('订单已生成，请在我的订单中查看')).toBeVisible()
   await press('查看订单')
   await isAt('order/myOrder')
+})
+
+test('the next user of a phone is not asked about an order of somebody who has signed out', async () => {
+  await openApp('/pages/common/systemSetting/index', 'property')
+  await toCheckout()
+  const release = holdAnswer('post', '/mallGoodsOrder/monthPay')
+  await press('下单')
+  forgetSession()
+  await release()
+  expect(page.getByText(/没有收到答复/).query()).toBeNull()
 })
 
 test.for([
