@@ -7,11 +7,11 @@ import { masked, showToast, type ModalOptions } from '@/framework/dialogs'
 import { holdsWork, useForget } from '@/framework/entered'
 import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
-import { pageStack, type Page } from '@/framework/pages'
+import { pageStack } from '@/framework/pages'
 import { changed } from '@/framework/taps'
 import { networkType } from '@/platform/network'
 import { isArriving } from './arriving'
-import { keepUntil, useUnsent } from './useUnsent'
+import { keepUntil, unsure, useUnsent } from './useUnsent'
 import { useWrongField } from './wrongFields'
 
 /** Events that carry nothing. */
@@ -67,8 +67,7 @@ type Options<Data, Given extends unknown[]> = Change<Data, Given> & Ending
 
 const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
-/** Pages that have sent something without an answer. When the servers refuse the next try, the first may have worked. */
-const unsure = new WeakSet<Page>()
+/** When the servers refuse the next try, the one without an answer may have worked. */
 const mayBeDone = (reason: string) => ({
   title: '提示',
   content: `${reason}。上次提交未收到答复，可能已经成功。`,

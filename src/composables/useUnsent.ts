@@ -14,6 +14,8 @@ interface Sending {
   leaves?: boolean
 }
 const underWay = new WeakMap<Page, Sending>()
+/** Pages that have sent something without an answer. */
+export const unsure = new WeakSet<Page>()
 /** So long, in milliseconds, nobody is asked whether they still want to wait. */
 const patience = 10_000
 
@@ -63,7 +65,8 @@ export function useUnsent() {
   keepEntries(page)
   onUserBack(() => {
     if (underWay.has(page) || !holdsWork(page)) return
-    void mayLeave(page, '已填写的内容尚未提交，确定要离开吗？', '继续填写')
+    const standing = unsure.has(page) ? '提交没有收到答复，可能已经成功' : '已填写的内容尚未提交'
+    void mayLeave(page, `${standing}，确定要离开吗？`, '继续填写')
     return false
   })
   useWaiting()
