@@ -100,6 +100,16 @@ test('a weekly rule without days does not turn into one for every day', async ()
   expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffDate: '2', touchoffTime: '09:00', createId: 2 })
 })
 
+test('who confirms the restrooms of a rule as they are leaves without a question', async () => {
+  await openAtSite('property', `${folder}/taskSet`)
+  await top().getByText('早间保洁').click()
+  await button('设置').click()
+  await button('确定').click()
+  await at('editTaskSet')
+  await button('返回').click()
+  await at('taskSet')
+})
+
 test('publishing and changing a rule put nothing back that a colleague has changed', async () => {
   const change = (more: Partial<StoredRule>) =>
     atServers((world, more) => {

@@ -117,7 +117,9 @@ export function summary(rule: Rule) {
 /** The ids of the restrooms, joined by commas. */
 export const pickRuleToilets = asking<string>('/pages/property/children/index/children/task/sitToilet', {
   event: 'sitToilet',
+  key: 'ruleToilets',
 })
 export const pickRuleCleaners = asking<(number | string)[]>('/pages/property/children/index/children/task/sitCleaner', {
   event: 'sitCleaner',
+  key: 'ruleCleaners',
 })
