@@ -111,7 +111,7 @@ test('the lists of a known place are asked for side by side', async () => {
 })
 
 test('the next dispenser begins where the last one was hung, without its cubicle', async () => {
-  await open(newDevice, { last: { ...lastInstall, positionsId: 10122203, wcType: 1 } })
+  await open(newDevice, { last: { ...lastInstall, positionsId: 10122203, wcType: 1, propertyId: 7 } })
   await shows('厕所*', 'F2女厕')
   await shows('供电方式*', '电源')
   await shows('厕位', '请选择厕位')
@@ -120,6 +120,21 @@ test('the next dispenser begins where the last one was hung, without its cubicle
   await page.getByText('确认', { exact: true }).last().click()
   await expect.element(onlineQuestion).toBeVisible()
   expect(await stateOf(newDevice)).not.toHaveProperty('positionId')
+  expect(await stateOf(newDevice)).toHaveProperty('mounting.propertyId', 7)
+})
+
+test('a dispenser that moves to another site does not take the company of its former one along', async () => {
+  await open(newDevice, { last: { ...lastInstall, propertyId: 7 } })
+  await shows('厕所*', 'F2女厕')
+  await pickSite('西湖断桥公园')
+  await pick('楼座*', '主楼')
+  await pick('楼层*', 'F1')
+  await pick('厕所*', 'F1女厕')
+  await save()
+  await page.getByText('确认', { exact: true }).last().click()
+  await expect.element(onlineQuestion).toBeVisible()
+  expect(await stateOf(newDevice)).toMatchObject({ districtId: 102 })
+  expect(await stateOf(newDevice)).not.toHaveProperty('mounting.propertyId')
 })
 
 test('what the servers refuse leaves the form ready for another try', async () => {
