@@ -3,7 +3,6 @@ import { post } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { withoutEmpty } from '@/components/filters/filters'
 import type { RecordKind } from '@/components/records/kind'
-import type { PageOf } from '@/composables/usePagedList'
 import { openPage } from '@/framework/pages'
 
 /** A battery as it comes to its inspection. Findings are 0 or 1. */
@@ -93,9 +92,6 @@ export interface Inspection extends Battery {
 }
 
 const { pageList } = service.batteryInspection
-/** By company, site, inspector or battery, the latest first. */
-export const searchInspections = (name: string, page: number): PageOf<Inspection> =>
-  post(pageList, { name, page, rows: 20 })
 
 export const inspection = {
   id: 'id',
@@ -127,7 +123,7 @@ export const inspection = {
     open: () => openPage('/pages/common/safeCheck/safeCheckSearch'),
     hint: '公司名称\\项目名称\\检查人员\\电池SN号搜索',
     history: 'safeChecks',
-    load: searchInspections,
+    load: (name, page) => post(pageList, { name, page, rows: 20 }),
   },
   head: ({ checkUserName, agentName, checkType }) => ({
     name: checkUserName ?? '',
