@@ -115,7 +115,8 @@ test('a known number brings its name and takes it away again; a typed name stays
   await button('添加保洁人员').click()
   await button('确认').click()
   await said('请填写保洁员姓名')
-  await field('请输入手机号码').fill('13800000015')
+  // As an address book writes it.
+  await field('请输入手机号码').fill('138 0000 0015')
   await expect.element(field('请输入真实姓名')).toHaveValue('沈新来')
   await page.top().getByRole('radio', { name: '男' }).click()
   await expect.element(page.top().getByRole('radio', { name: '女' })).toBeChecked()
