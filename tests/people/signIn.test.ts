@@ -140,8 +140,8 @@ test.for(['/app/login', '/app/accountType'])(
     await expect.poll(() => overlays.toast?.text).toBe('验证码可能已使用，请重新获取')
     await codeButton().click()
     await eventually(async () => expect(await sentCodes()).toHaveLength(2))
-    // The keyboard of some phones puts a space behind the number that it offers.
-    await number().fill('13800000002 ')
+    // Phones offer a number with spaces in it, or behind it.
+    await number().fill('138 0000 0002 ')
     await secret().fill(await codeSentTo('13800000002'))
     await submit().click()
     await path('pages/index/index')
