@@ -5,6 +5,7 @@ import { moveOrder, type MoveRow } from '@/pages/common/workOrder/moveOrder/move
 import type { ProcessEntry } from '@/pages/common/workOrder/moveOrder/moveRecord'
 import { stepOf } from '@/pages/common/workOrder/moveOrder/processLog'
 import { atServers, eventually, openApp, page, sentTo, trouble, type people } from '../support/app'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 interface Line {
   snCode: string
@@ -163,6 +164,21 @@ test('a draft needs a site alone, and loses its devices only with that', async (
     { districtId: 113, relocationReason: '', detailsInputs: [{ snCode: device(0) }] },
     { id: order.id, districtId: 129, detailsInputs: [] },
   ])
+})
+
+test('an application that may have been put aside is not sent beside that without a question', async () => {
+  await openApp(`${list}/addMoveOrder`, 'agent')
+  await pickSite('奥体中心')
+  await button('暂存').click()
+  await lose('/relocationOrder/tempSave', confirm)
+  await page.top().getByPlaceholder('请输入移机原因（必填）').fill('厕位改造')
+  await text('期望移机日期').click()
+  await text('确认').click()
+  await button('提交').click()
+  await confirm()
+  await answerDoubt('先核对')
+  await eventually(() => expect(pageStack.at(-1)!.path).toBe(list.slice(1)))
+  expect(await sentTo('/relocationOrder/addOrUpDate')).toEqual([])
 })
 
 test('what was rejected shows why, is mended and goes back; another one is given up', async () => {

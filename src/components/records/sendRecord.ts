@@ -12,5 +12,6 @@ export function sendRecord<Form extends object, Answer>(
   list?: PageAddress,
 ): Promise<Reply<Envelope<Answer | null>>> {
   const send = () => post<Envelope<Answer | null>>(url, form)
-  return form.id ? send() : once(url, send, list && (() => openPage(list)))
+  // What was put aside shows in the same list as what was sent.
+  return form.id ? send() : once(list ?? url, send, list && (() => openPage(list)))
 }
