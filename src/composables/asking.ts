@@ -1,6 +1,6 @@
 // Pages on which the user picks something: one line declares such a page, one call opens it and waits for the answer.
 import { inject, watch } from 'vue'
-import { noteEntry } from '@/framework/entered'
+import { dropEntries, noteEntry } from '@/framework/entered'
 import { emit } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { openPage, pageStack, topPage, type Page, type PageAddress, type Params } from '@/framework/pages'
@@ -88,6 +88,7 @@ export function useAsked<Answer, Start>(chooser: Chooser<Answer, Start>) {
     answer(picked: Answer, after = 0) {
       const between = question ? pageStack.indexOf(page) - pageStack.indexOf(question.opener) : 1
       question?.settle(picked)
+      dropEntries(page)
       if (names.event) (emit as (name: string, payload: Answer) => void)(names.event, picked)
       back(between, after)
     },

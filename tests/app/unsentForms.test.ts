@@ -83,6 +83,13 @@ test.for<[what: string, as: 'agent' | 'operation', path: PageAddress, query: Par
       await expect.element(page.top().getByText('已选择1项')).toBeVisible()
     },
   ],
+  [
+    'a message to the seller',
+    'agent',
+    '/pages/common/purchase/leaveMessage',
+    {},
+    () => page.top().getByRole('textbox').fill('请周二送'),
+  ],
 ])('"back" asks about %s', async ([, as, path, query, enter]) => {
   await openApp('/pages/common/aboutUs/aboutUs', as)
   await holdCode('X1230100005')
