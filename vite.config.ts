@@ -38,7 +38,6 @@ export default defineConfig({
     include: [
       ...Object.keys(dependencies),
       'vant/es/image-preview',
-      'vant/es/image-preview/style',
       'zxing-wasm/reader',
       'echarts/charts',
       'echarts/components',

@@ -62,7 +62,8 @@ async function offerToSave(url: string) {
 
 /** Shows pictures full-screen, beginning with one of them. A finger that rests on one may save it. */
 export async function previewImg(pictures: { url: string }[], index = 0) {
-  const [{ ImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style')])
+  // The kit's styles as a whole: some of them once more would overrule those that follow them there.
+  const [{ ImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/lib/index.css')])
   const images = pictures.map(({ url }) => url)
   const onLongPress = ({ index }: { index: number }) => offerToSave(images[index])
   const props = reactive({

@@ -9,6 +9,17 @@ const picture = (colour: string) => ({
   url: `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg"><path fill="${colour}"/></svg>`)}`,
 })
 
+// The first that loads what shows them.
+test('pictures leave the rows below them as they were', async () => {
+  await openApp('/pages/cleaning/children/mine/cleaningSetting', 'cleaner')
+  await expect.element(page.top().getByText('关于我们')).toBeVisible()
+  const arrow = getComputedStyle(document.querySelector('.van-cell__right-icon')!)
+  const { lineHeight } = arrow
+  void previewImg([picture('red')])
+  await expect.element(page.getByText('1 / 1')).toBeVisible()
+  expect(arrow.lineHeight).toBe(lineHeight)
+})
+
 test('a tap closes the pictures', async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
   const looking = previewImg([picture('red')])
