@@ -52,8 +52,10 @@ export const quietDataOf = <Data>(asked: Promise<Reply<Envelope<Data>>>) =>
     if (!(failure instanceof Refusal)) throw failure
   })
 
-/** With this value a request fails whose session the server has ended. Every other failure has no value. */
+/** With this value a request fails whose session the server has ended. Every other one that gets no answer has no value. */
 export const sessionEnded = 104
+/** With this one a change that did not go out after all, as the user knows. */
+export const notSent = 0
 
 export const networkText = '网络连接异常，请确保网络良好'
 const emergencyPage = 'pages/common/emergency/index'

@@ -2,7 +2,7 @@
 // reported to the business server, and the page goes on.
 import { showToast } from '@/framework/dialogs'
 import type { Page } from '@/framework/pages'
-import { Refusal, report, sessionEnded } from './commonRequest'
+import { notSent, Refusal, report, sessionEnded } from './commonRequest'
 import { addressWithoutSecrets } from './secrets'
 
 /** A production build of Vue names the place by a code at the end of an address. */
@@ -33,7 +33,7 @@ const places: Record<string, string> = {
 export const placeName = (place: string) => places[place.match(/#runtime-(\w+)$/)?.[1] ?? ''] ?? place
 
 /** A failed request has already told the user and the log. */
-export const isToldFailure = (error: unknown) => error === undefined || error === sessionEnded
+export const isToldFailure = (error: unknown) => [undefined, sessionEnded, notSent].includes(error as undefined)
 
 export function reportPageFailure(error: unknown, page: Pick<Page, 'address'> | undefined, place: string) {
   if (isToldFailure(error)) return

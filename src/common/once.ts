@@ -5,7 +5,7 @@ import { networkType } from '@/platform/network'
 import { pinia } from '@/store'
 import { useTriesStore } from '@/store/modules/tries'
 import { getDate } from '@/utils'
-import { networkText, Refusal, sessionEnded } from './commonRequest'
+import { networkText, notSent, Refusal, sessionEnded } from './commonRequest'
 
 const doubt = '没有收到答复，可能已经成功。请先核对，以免重复。'
 
@@ -24,13 +24,13 @@ export async function mayGoOut(what: string, show?: Show) {
 
 /**
  * Sends a change. `what` names its kind, and where money is concerned its number, never its content: who has mended a word
- * sends the same. Fails without a reason once the user knows it, or would rather look first.
+ * sends the same.
  */
 export async function once<Answer>(what: string, send: () => Promise<Answer>, show?: Show): Promise<Answer> {
-  if (!(await mayGoOut(what, show))) return Promise.reject<Answer>(undefined)
+  if (!(await mayGoOut(what, show))) return Promise.reject<Answer>(notSent)
   if (networkType() === 'none') {
     showToast(networkText)
-    return Promise.reject<Answer>(undefined)
+    return Promise.reject<Answer>(notSent)
   }
   const tries = useTriesStore(pinia)
   const settle = tries.note(what)

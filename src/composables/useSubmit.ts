@@ -137,7 +137,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       const refusal = failure instanceof Refusal && failure
       const wasUnsure = form && unsure.has(here)
       if (refusal && form) unsure.delete(here)
-      else if (!refusal && isOut) unsure.add(here)
+      else if (failure === undefined && isOut) unsure.add(here)
       const why = refusal || !isToldFailure(failure) ? reason(refusal ? refusal.message : '') : ''
       explain(refusal && wasUnsure ? mayBeDone(typeof why === 'object' ? why.content : why) : why)
       announce()

@@ -147,3 +147,23 @@ test.for<Case & { reason: string }>([
   expect(pageStack).toHaveLength(2)
   expect(await sentTo(path)).toHaveLength(2)
 })
+
+test('a form that was not sent is not said to be, whatever became of an older one', async () => {
+  await openApp(under, 'agent')
+  const customerId = await atServers(world => world.of<{ id: number }[]>('invoiceCustomers')[0].id)
+  async function send() {
+    openPage('/pages/common/paymentManage/invoiceApplication/addInvoiceInfo', { customerId, type: 1 })
+    await fill('请输入开票名称', '西湖物业')
+    await fill('请输入纳税人识别号', '91330100')
+    await press('确定')
+    await answer('确定')
+  }
+  await lose('/invoiceInfo/addOrUpdate', send)
+  history.back()
+  await answer('离开')
+  await closed()
+  await send()
+  await answerDoubt('先核对')
+  history.back()
+  await expect.element(page.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
+})
