@@ -38,7 +38,7 @@ test('an agent narrows the faults of their site, and a refused change does not s
   await first.click()
   await confirm()
   await said('标记成功')
-  expect(cards()[0].textContent).toContain('已解决')
+  await eventually(() => expect(cards()[0].textContent).toContain('已解决'))
   expect(await statusOf(5000)).toBe(5)
   // It was not mended after all.
   await top.getByRole('button', { name: '已解决', exact: true }).first().click()

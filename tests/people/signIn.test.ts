@@ -145,6 +145,8 @@ test.for(['/app/login', '/app/accountType'])(
     await secret().fill(await codeSentTo('13800000002'))
     await submit().click()
     await path('pages/index/index')
+    // The phone's own number comes late, and is not to come into the next test.
+    await expect.poll(() => localStorage.getItem('_capuid')).not.toBeNull()
   },
 )
 
