@@ -22,9 +22,8 @@ export function useSerialCheck(installOrderNo?: string) {
 
   return {
     /** A number that is there already, or on its way, is not taken twice. */
-    check(group: ReturnGroup, typed: string) {
-      const snCode = typed.trim()
-      if (!snCode || isHeld(group, snCode) || asked.has(snCode)) return
+    check(group: ReturnGroup, snCode: string) {
+      if (isHeld(group, snCode) || asked.has(snCode)) return
       const answer = ask(group, snCode).finally(() => asked.delete(snCode))
       asked.set(snCode, answer)
       return answer

@@ -62,10 +62,7 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
   }
 
   return {
-    enterNumber(typed: string) {
-      const snCode = typed.trim()
-      if (snCode) return inTurn(() => enterNumber(snCode))
-    },
+    enterNumber: (snCode: string) => inTurn(() => enterNumber(snCode)),
     enterMaterial: (name: string, material: StockMaterial) => inTurn(() => enterMaterial(name, material)),
     /** Once all that was entered so far has its slot, or none. */
     settled: () => (waiting ? masked(last) : last),
