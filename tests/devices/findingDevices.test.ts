@@ -132,7 +132,8 @@ test.for([
   await openAtSite(who, '/pages/common/devicesForAgent/index')
   const field = top().getByPlaceholder('输入设备编号后4位或完整设备编号搜索')
   await userEvent.fill(field, '001')
-  await userEvent.fill(field, '01001')
+  // As it comes from a message.
+  await userEvent.fill(field, '01001 ')
   await top().getByText(kind).first().click()
   await expect.poll(() => topPage.value).toMatchObject({ path, query })
   expect((await sentTo('/device/findDeviceBySnCode')).map(({ query }) => query)).toEqual([{ snCode: '01001' }])
