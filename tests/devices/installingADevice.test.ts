@@ -162,6 +162,22 @@ test('what the servers refuse leaves the form ready for another try', async () =
   expect(await sentTo('/maintain/updatePositions')).toHaveLength(3)
 })
 
+test('who goes back while an install is stored is still asked whether to bring the device online', async () => {
+  await open('X12401101002')
+  await page.getByText('编辑').click()
+  await page.getByPlaceholder('请输入').fill('83')
+  const form = topPage.value
+  const arrive = holdAnswer('post', '/maintain/updatePositions')
+  await save()
+  await page.top().getByLabelText('返回').click()
+  await said('正在提交，请稍候')
+  await arrive()
+  await expect.element(onlineQuestion).toBeVisible()
+  expect(topPage.value).toBe(form)
+  await page.getByText('取消', { exact: true }).last().click()
+  await eventually(() => expect(topPage.value).not.toBe(form))
+})
+
 test('after a lost answer a refused install says that the first one may hold', async () => {
   await open(newDevice, { last: lastInstall })
   await shows('厕所*', 'F2女厕')
