@@ -114,6 +114,20 @@ test('a scanned machine joins the standbys once the servers accept it', async ()
   expect((await sentTo('/hardBack/addHardBack'))[0].query).toMatchObject({ snCode: 'X1230200001', districtId: '101' })
 })
 
+test('a machine that has joined the standbys without an answer stands among them', async () => {
+  await openApp(`${folder}/standby-list?districtId=101&operanAuth=1`, 'agent')
+  await expect.element(text('X12901101091')).toBeVisible()
+  openPage(`${folder}/add-standby`, { sitename: '武林广场地铁站', type: 0, siteId: 101 })
+  holdCode('https://m.velmora.example/d2/30020001')
+  await top().getByLabelText('扫描新设备').click()
+  await trouble('/hardBack/addHardBack', { lost: true })
+  await text('设为备用机').click()
+  await said('网络连接异常，请确保网络良好')
+  history.back()
+  await page.getByRole('button', { name: '离开' }).click()
+  await expect.element(text('X1230200001')).toBeVisible()
+})
+
 test('a faulty device changes places with a standby of its kind, also at the second try', async () => {
   const broken = 'X12401101003'
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')

@@ -5,7 +5,7 @@ import { scanCode } from '@/components/scanner/scanCode'
 declare module '@/framework/events' {
   interface AppEvents {
     /** The standby machines of a site have changed. */
-    updateStandbyList: true
+    updateStandbyList: void
   }
 }
 

@@ -6,7 +6,6 @@ import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
 import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
-import { emit } from '@/framework/events'
 import { usePage } from '@/framework/page'
 import { getStored } from '@/platform/storage'
 import type { Standby } from './standby'
@@ -47,7 +46,7 @@ export function useStandbyProblem(
   const { submit, sending } = useSubmit(send, {
     check,
     done: only ? '添加成功' : '换机成功',
-    then: () => emit('updateStandbyList', true),
+    emit: 'updateStandbyList',
     // Past the list of standbys and the page of the device that is gone.
     back: only ? 1 : 3,
     after: only ? 1000 : 3000,

@@ -25,7 +25,7 @@ export interface UserReport {
 declare module '@/framework/events' {
   interface AppEvents {
     /** Something was written about a report of a restroom's user. */
-    updateUserUpload: { msg: '页面更新' }
+    updateUserUpload: void
   }
 }
 
