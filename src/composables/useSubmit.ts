@@ -136,8 +136,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (sent) throw failure
       const refusal = failure instanceof Refusal && failure
       const wasUnsure = form && unsure.has(here)
-      if (refusal && form) unsure.delete(here)
-      else if (failure === undefined && isOut) unsure.add(here)
+      if (form && refusal) unsure.delete(here)
+      else if (form && failure === undefined && isOut) unsure.add(here)
       const why = refusal || !isToldFailure(failure) ? reason(refusal ? refusal.message : '') : ''
       explain(refusal && wasUnsure ? mayBeDone(typeof why === 'object' ? why.content : why) : why)
       announce()

@@ -99,8 +99,12 @@ test.for<[what: string, as: 'agent' | 'operation', path: PageAddress, query: Par
   await expect.element(question()).toBeVisible()
 })
 
-test('who adds a contract to a customer is still asked about their new address', async () => {
+test.for([
+  ['', {}],
+  [' without an answer', { lost: true }],
+] as const)('who adds a contract to a customer%s is still asked about their new address', async ([, how]) => {
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  await trouble('/contract/addContract', how)
   const propertyId = await atServers(world => world.of<{ propertyId: number }[]>('sites')[0].propertyId)
   openPage('/pages/agent/children/customer/children/customerDetails', { type: 1, propertyId })
   await fill('详细地址', '文三路一号')
