@@ -10,9 +10,10 @@ import { plugins } from '../support/phone'
 const button = (name: string) => page.top().getByRole('button', { name })
 
 test('who may have paid is asked before paying or cancelling, also when the app was ended', async () => {
+  let code = '8000'
   plugins.Payment = {
     payByAlipay() {
-      throw Object.assign(new Error('not paid'), { code: '8000' })
+      throw Object.assign(new Error('not paid'), { code })
     },
   }
   const orderNo = await atServers(
@@ -35,9 +36,13 @@ test('who may have paid is asked before paying or cancelling, also when the app 
   await page.getByRole('button', { name: '取消', exact: true }).click()
   expect(await sentTo('/mallGoodsOrder/aliPayAgain')).toHaveLength(1)
 
+  code = '6001'
   await button('去付款').click()
   await answerDoubt('再次提交')
-  await eventually(async () => expect(await sentTo('/mallGoodsOrder/aliPayAgain')).toHaveLength(2))
+  await said('支付失败')
+  expect(await sentTo('/mallGoodsOrder/aliPayAgain')).toHaveLength(2)
+  // The first payment may have been made all the same.
+  await expect.element(page.top().getByText('支付结果待确认')).toBeVisible()
 })
 
 test('who pays while the phone ends the app can place the next order', async () => {

@@ -55,9 +55,12 @@ export async function pay({ settled, amount, due, of }: Payment, prepared: Prepa
   }
   let ending: PaymentEnding = 'paid'
   if (settled === inAlipay) {
-    const isUnpaid = useTriesStore().note(due)
+    const tries = useTriesStore()
+    const before = tries.sentAt(due)
+    tries.note(due)
     ending = await payByAlipay(prepared.content ?? '')
-    if (ending === 'unpaid') isUnpaid()
+    // Who gives up this time may have paid before.
+    if (ending === 'unpaid') tries.set(due, before)
     showToast(told[ending])
   }
   await masked(pause(500))
