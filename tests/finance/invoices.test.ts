@@ -129,6 +129,8 @@ test('an application whose answer was lost is not sent again unasked', async () 
   await lose('/invoice/addOrUpDate', send)
   await send()
   await answerDoubt('先核对')
+  await expect.element(page.top().getByRole('article').first()).toHaveTextContent('武林广场地铁站运营管理有限公司')
+  expect(topPage.value!.path).toMatch(/invoiceManage$/)
   expect(await sentTo('/invoice/addOrUpDate')).toHaveLength(1)
 })
 
