@@ -31,6 +31,7 @@ const lump = { paperSalesType: 0, consumablesPrice: '900', skuList: [{ skuNo: '1
 test.for<[what: string, site: Partial<SiteRecord>, channels: typeof dealers, wrong?: string]>([
   ['all that is needed', {}, dealers],
   ['no name, nor anything else', newSite(), dealers, '站点名称不能为空'],
+  ['a name of blanks', { districtName: '  ' }, dealers, '站点名称不能为空'],
   ['no district', { countyseat: '' }, dealers, '站点地址不能为空'],
   ['no street', { address: '', warning: 0 }, dealers, '站点地址不能为空'],
   ['a level of 0', { warning: '0' }, dealers, '纸量第1报警值不能以0为开头'],

@@ -2,9 +2,8 @@
 import { nextTick, useTemplateRef } from 'vue'
 import { nameField } from '@/framework/dialogs'
 
-/** Zero is a value. */
-const isMissing = (value: unknown) =>
-  value === '' || value === undefined || value === null || (Array.isArray(value) && !value.length)
+/** Zero is a value; blanks and empty lists are none. */
+const isMissing = (value: unknown) => !String(value ?? '').trim()
 
 /** What is missing, in words, with the part of the form where it belongs: an element with this data-part. */
 export type Missing = readonly [part: string, message: string | false | undefined]
