@@ -131,10 +131,13 @@ export function usePagedList<Row>(options: Options) {
 
   /** Starts again with the first page; the rows stay until it is there. */
   const reload = () => show(1)
+  /** Who comes to the bottom while the rows are looked at anew wants those below all the same. */
+  let wantsMore = false
+  watch(loading, () => wantsMore && next())
   /** The next page, for the bottom of the list. */
   async function next() {
-    // Who comes to the bottom while the rows are looked at anew wants those below all the same.
-    if (loading.value) return void (wanted === pages && watch(loading, next, { once: true }))
+    wantsMore = loading.value && wanted === pages
+    if (loading.value) return
     // A list that was emptied begins with reload.
     if (!(loaded.value || failed.value) || (ended.value && end === 'short')) return
     await show(pages + 1, moved ? 0 : pages)
