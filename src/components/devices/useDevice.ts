@@ -1,5 +1,5 @@
 // The device behind a label's check code, read again each time that its page comes before the user.
-import { get, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, isQuiet, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
 import { showToast } from '@/framework/dialogs'
@@ -22,38 +22,26 @@ export function useDevice<Device extends object>(
     showToast(err || '该设备无操作权限')
     page.back(1, 1500)
   }
-  let quiet = false
   const {
     data: device,
     failed,
     load,
   } = useLoader(
     async () => {
-      const isQuiet = quiet
-      const reply = await get<Envelope<Device>>(
-        service.common.scannByCheckCode,
-        { checkCode, type },
-        { silent: isQuiet },
-      )
+      const isPolled = isQuiet()
+      const reply = await get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type })
       // Who may not operate it gets an empty answer.
       if (succeeded(reply) && reply.data.data) return reply
-      if (isQuiet) throw new Refusal(reply.data.err, '')
+      if (isPolled) throw new Refusal(reply.data.err, '')
       const refuse = refused ?? leave
       refuse(reply.data.err)
       return reply
     },
     { tell: false, about: () => checkCode },
   )
-  /** Looks how it is by now; if that doesn't work, nobody hears of it. */
-  function look() {
-    quiet = true
-    const seen = load()
-    quiet = false
-    return seen
-  }
   if (checkCode) {
     device.value = takeFound(checkCode) as Device | undefined
     onPageShow(load)
   }
-  return { device, failed, load, look }
+  return { device, failed, load }
 }
