@@ -146,8 +146,10 @@ test('a switch that was refused can be thrown again, and back', async () => {
   await trouble('/hardware/projectModelSet')
   await answer('开启工程模式')
   await eventually(async () => expect(await stored('X1230100001')).toMatchObject({ projectModel: 1 }))
+  await trouble('/hardware/projectModelSet', { lost: true })
   await tile('工程模式').click()
   await answer('关闭工程模式')
+  await expect.element(page.getByRole('button', { name: /..工程模式/ })).not.toBeInTheDocument()
   await eventually(async () => expect(await stored('X1230100001')).toMatchObject({ projectModel: 0 }))
 })
 
