@@ -42,7 +42,7 @@ interface Body<Row> extends Partial<Envelope> {
 }
 
 /** The rows and their number on all pages: in `data`, beside `code`, or without either. */
-export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
+function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   const outer = (Array.isArray(body) ? { rows: body } : body) ?? {}
   // Some lists come without a code, and without rows when there are none. A web page is no answer.
   const isBare = typeof outer === 'object' && (outer.code ?? undefined) === undefined && !outer.err
