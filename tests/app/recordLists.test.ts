@@ -121,6 +121,9 @@ test('a page may take choices along before they are applied', async () => {
   await button('筛选').click()
   await choose('已完成')
   await eventually(() => expect(query.value).toMatchObject({ states: [2], period: '2026-03' }))
+  await page.top().getByPlaceholder('最小金额').fill('9,000')
+  await choose('待确认')
+  expect(query.value).toMatchObject({ costMin: '', states: [2] })
   expect(asked.mock.calls.length).toBe(before)
 })
 
