@@ -1,7 +1,7 @@
 // Scans of contracts go with their customer, to somebody who approves them.
 import { expect, test } from 'vitest'
-import { openPage } from '@/framework/pages'
-import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
+import { openPage, pageStack } from '@/framework/pages'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
 const details = '/pages/agent/children/customer/children/customerDetails'
@@ -37,6 +37,13 @@ test('an agent collects scans and submits them once all are there; a colleague r
   const { id } = (await contracts()).at(-1)!
 
   await openApp('/pages/common/aboutUs/aboutUs', 'auditor')
+  openPage(details, { type: 3, id, state: 0 })
+  await text('审核不通过').click()
+  await page.getByRole('alertdialog').getByRole('textbox').fill('缺少')
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  // Nothing of it is left to be asked about.
+  history.back()
+  await eventually(() => expect(pageStack.length).toBe(1))
   openPage(details, { type: 3, id, state: 0 })
   await text('审核不通过').click()
   await confirm()
