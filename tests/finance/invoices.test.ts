@@ -321,7 +321,7 @@ test('no invoice goes out in a name that was deleted', async () => {
   await confirm()
   await closed(4)
   userGoesBack()
-  await said('所选开票信息已被删除')
+  await said('所选开票信息已不可用，请重新选择')
   await expect.element(text('请选择开票信息')).toBeVisible()
 })
 

@@ -24,8 +24,8 @@ const folder = '/pages/common/paymentManage/invoiceApplication'
 export const pickTitle = asking<TitleEntry>(`${folder}/invoiceInfoList`, { event: 'updateInvoiceInfo' })
 /** Gives the entry as it was saved. */
 export const editTitle = asking<TitleEntry>(`${folder}/editInvoiceInfo`, { event: 'updateEditInvoiceInfo' })
-/** All that a customer has had entered. */
-export const askTitles = (customerId?: string, orderType?: string, invoiceType?: string) =>
+/** All that a customer has had entered for such invoices. */
+export const askTitles = (customerId?: number | string, orderType?: number | string, invoiceType?: number | string) =>
   post<Envelope<TitleEntry[] | null>>(service.invoice.invocieList, { id: customerId, orderType, invoiceType })
 /** A name under which goods stand on an invoice, or their size: the sort is given as `type`. */
 export const pickItem = asking<{ key: number | string; value: string }>(`${folder}/chooseMakeInvoiceName`, {
