@@ -70,7 +70,7 @@ const withoutPictures = { title: '提示', content: '有图片未上传成功，
 /** When the servers refuse the next try, the one without an answer may have worked. */
 const mayBeDone = (reason: string) => ({
   title: '提示',
-  content: `${reason}。上次提交未收到答复，可能已经成功。`,
+  content: `${reason.replace(/[。！!]$/, '')}。上次提交未收到答复，可能已经成功。`,
   showCancel: false,
   confirmText: '知道了',
 })
