@@ -76,6 +76,15 @@ test('a machine that was taken out of service is not put back by a second tap, a
   expect(await sentTo('/foamDevice/command')).toHaveLength(1)
 })
 
+test('the choice also closes after a lost answer: tried again, it would be the opposite', async () => {
+  await open()
+  await trouble('/foamDevice/command', { lost: true })
+  await tap('设备上下线')
+  await tap('下线')
+  await expect.element(page.top().getByText('已下线')).toBeVisible()
+  await expect.element(page.top().getByRole('button', { name: '上线', exact: true })).not.toBeInTheDocument()
+})
+
 test.for(['网络开锁', '蓝牙开锁'])('"back" during %s gives that up, not the page', async way => {
   machinesNearby()
   await open()
