@@ -177,6 +177,14 @@ test('a corrected phone number leaves a site in service that a colleague has bro
   await expect.element(field('请填写该站点的联系人姓名')).toHaveValue('新的联系人')
   await setOnline(1)
   await fill('请填写该站点的联系电话', '057112345678')
+  // Without its latest state it does not go out, and is not said to have.
+  await trouble('/customerManagement/getPropertyInfo', { status: 500 })
+  await button('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  userGoesBack()
+  await expect.element(browser.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
+  await browser.getByRole('button', { name: '继续填写' }).click()
+  await trouble('/customerManagement/getPropertyInfo', {})
   await button('保存').click()
   await said('修改成功')
   expect((await atServers(world => world.of<Site[]>('sites')))[0]).toMatchObject({
