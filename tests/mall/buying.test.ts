@@ -63,9 +63,11 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await top.getByRole('radio', { name: '双层 600 米' }).click()
   await shows('¥45.6')
   await shows('起订数量：3')
-  await top.getByRole('spinbutton').fill('2')
-  await button('确认').click()
-  await said('请输入3~99999999之间的数字')
+  for (const typed of ['2', '4.5']) {
+    await top.getByRole('spinbutton').fill(typed)
+    await button('确认').click()
+    await said('请输入3~99999999之间的数字')
+  }
   await top.getByRole('spinbutton').fill('12')
   const adding = '/mallGoodsShopping/addMallGoodsShopping'
   await trouble(adding, { body: { code: 1, err: '每天限购 9 件' } })
