@@ -168,7 +168,7 @@ export function usePagedList<Row>(options: Options) {
     pages = 0
     rows.value = []
     records.value = undefined
-    moved = loaded.value = ended.value = false
+    moved = wantsMore = loaded.value = ended.value = false
   }
   function empty() {
     if (followPage && rows.value.length) page.toTop()
