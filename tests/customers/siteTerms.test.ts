@@ -58,6 +58,7 @@ test('a type that another search has hidden is still chosen; the last label can 
   await button('公园').click()
   await userEvent.fill(top.getByPlaceholder('搜索'), '车站')
   await expect.element(top.getByText('共有1条记录')).toBeVisible()
+  await expect.element(button('移除公园')).toBeVisible()
   await button('确定').click()
   await isAt('siteDetails')
   await row('出账日期').click()
