@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, pageStack, userGoesBack } from '@/framework/pages'
 import type { Device } from '../../sandbox/devices/devices'
 import { atServers, eventually, openApp, page, said, trouble } from '../support/app'
+import { answerDoubt } from '../support/lostAnswer'
 import { plugins } from '../support/phone'
 
 const snCode = 'X1230100003'
@@ -62,7 +63,7 @@ test('the penalty is paid, and the user goes on where they were', async () => {
   await eventually(() => expect(paths()).toEqual(['pages/index/index']))
 })
 
-test('who comes back from the payment without a result is told so, and a paid penalty is no longer demanded', async () => {
+test('who comes back from the payment without a result is asked before paying again, and a paid penalty is no longer demanded', async () => {
   openPage(`/${folder}/lockMechine`, { detail })
   pay.mockImplementation(fail('-9', 'no result'))
   await button('去支付').click()
@@ -71,11 +72,16 @@ test('who comes back from the payment without a result is told so, and a paid pe
   await expect.element(button('去支付')).toBeEnabled()
 
   await button('去支付').click()
+  await button('确认支付').click()
+  await answerDoubt('先核对')
+  await button('去支付').click()
+  expect(pay).toHaveBeenCalledTimes(1)
   pay.mockImplementation(async () => {
     await atServers(world => world.happen('penalty paid'))
     fail('-9', 'no result')()
   })
   await button('确认支付').click()
+  await answerDoubt('再次提交')
   await shows('该设备没有待支付的订单')
   expect([button('去支付').query(), page.top().getByText('¥12.50').query()]).toEqual([null, null])
 })
