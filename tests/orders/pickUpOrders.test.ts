@@ -305,6 +305,7 @@ test('a returned order that moves to another site leaves the goods of the former
   await text('奥体中心').click()
   await expect.element(text('搜索设备SN号')).toBeVisible()
   await submit('修改并提交')
+  await expect.poll(() => sentTo('/pickup/pickUpSubmit')).toHaveLength(1)
   const [{ body }] = await sentTo<{ pickUpDetails: { materielFullName: string }[] }>('/pickup/pickUpSubmit')
   const extras = order.pickupGoodsList.filter(({ type }) => type === 2)
   expect(body.pickUpDetails).toHaveLength(extras.length)
