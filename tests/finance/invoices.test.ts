@@ -238,16 +238,17 @@ test('another name on the invoice needs an entry in the books first', async () =
   expect((await sentTo('/invoice/addOrUpDate'))[0].body).toMatchObject({ invoiceName: '杭州城市服务集团有限公司' })
 })
 
-test('a line whose name is deleted needs another one', async () => {
+test('a line whose name is deleted needs another one, though the answer to that was lost', async () => {
   await openApp(`${folder}/invoiceApplication`, 'agent')
   await button('去开票').first().click()
   await receivable(0).click()
   await button('下一步').click()
   await fillIn()
   await text('开票物品名称').first().click()
+  await trouble('/invoice/deleteInvoiceNameAndNorms', { lost: true })
   await button('移除卫生用纸').click()
   await confirm()
-  await said('操作成功')
+  await expect.element(button('移除卫生用纸')).not.toBeInTheDocument()
   goBack()
   await button('提交').click()
   await said('开票明细中的开票物品名称不能为空')
