@@ -128,8 +128,9 @@ export function useOrderPayment() {
     }
     const at = tries.sentAt(what)
     if (at) {
-      const content = `该订单已于 ${getDate(at, 'time')} 提交过，我的订单中已有该订单吗？`
-      const isThere = await showChoice({ content, cancelText: '没有', confirmText: '已有' })
+      const about = `${getDate(at, 'time')} 已提交过`
+      const question = { about, content: '我的订单中已有该订单吗？', cancelText: '没有', confirmText: '已有' }
+      const isThere = await showChoice(question)
       if (isThere) await masked(confirm(get))
       if (isThere !== false) return
       tries.set(what)
