@@ -110,6 +110,20 @@ test('who confirms the restrooms of a rule as they are leaves without a question
   await at('taskSet')
 })
 
+test('a rule keeps its restrooms when the servers say nothing of them, and names no others', async () => {
+  await openAtSite('property', `${folder}/taskSet`)
+  await top().getByText('早间保洁').click()
+  const names = top().getByRole('listitem')
+  await eventually(() => expect(names.elements()).not.toHaveLength(0))
+  await trouble('/PropertyAssignmentParam/getToiletByIds', { body: { code: 0, data: null } })
+  await button('设置').click()
+  await top().getByRole('checkbox', { name: '全选' }).click()
+  await button('确定').click()
+  await at('editTaskSet')
+  await eventually(() => expect(names.elements()).toHaveLength(0))
+  await expect.element(top().getByText(/^已选择[1-9]\d*个位置$/)).toBeVisible()
+})
+
 test('publishing and changing a rule put nothing back that a colleague has changed', async () => {
   const change = (more: Partial<StoredRule>) =>
     atServers((world, more) => {
