@@ -5,7 +5,7 @@ import Collaspe from '@/components/details/Collaspe.vue'
 import KorluModel from '@/framework/KorluModel.vue'
 import { useChecks } from '@/components/forms/checks'
 import SelectCom from '@/components/forms/SelectCom.vue'
-import { Stepper } from '@/components/kit'
+import { Search, Stepper } from '@/components/kit'
 import { useSubmit } from '@/composables/useSubmit'
 import { wrongNumber } from '@/composables/wrongFields'
 import { showMessage, showModal, showToast } from '@/framework/dialogs'
@@ -138,6 +138,17 @@ test.for([0, 7, 15, 29])('the words that ask for field %i of a long form leave i
   await expect.element(button).toBeVisible()
   ;(button.element() as HTMLElement).click()
   await expectToastBeside(document.querySelector(`[data-part="${wanted}"]`)!)
+})
+
+test('who takes back the last word of a search keeps the space before the next one', async () => {
+  const word = ref('')
+  const take = (typed = '') => (word.value = typed)
+  await showInPage(() => h(Search, { modelValue: word.value, 'onUpdate:modelValue': take }))
+  const field = page.top().getByRole('searchbox')
+  await field.fill('A座 1楼')
+  await field.fill('A座 ')
+  await eventually(() => expect(word.value).toBe('A座'))
+  await expect.element(field).toHaveValue('A座 ')
 })
 
 test('a toast gives way to a dialog that opens', async () => {
