@@ -144,9 +144,7 @@ function checked(world: World, customer: InvoiceCustomer, body: Call['body'], fo
   if (!body.invoiceName || !body.identificationNumber) refuse('请补充完整开票信息')
   if (body.invoiceName !== customer.jinideName && !mayBeTransferred(world, orderNos)) refuse('应收单尚未转销')
   const given = body.details as Line[]
-  if (!given.every(({ makeInvoiceNameId }) => invoiceItems(world).some(({ key }) => key === makeInvoiceNameId))) {
-    refuse('开票明细中的开票物品名称不能为空')
-  }
+  if (!given.every(({ makeInvoiceNameId }) => makeInvoiceNameId)) refuse('开票明细中的开票物品名称不能为空')
   // Prices and counts are those of the books, whatever the phone says.
   const named = found.map(line => {
     const { makeInvoiceNameId, makeInvoiceName, makeInvoiceNormsId, makeInvoiceNorms } = given.find(

@@ -43,10 +43,16 @@ const latest = () =>
 
 /** Everything that a form asks for, with the customer's usual title. */
 async function fillIn() {
+  await fillHead()
+  await nameLines()
+}
+async function fillHead() {
   await text('请选择发票日期').click()
   await page.getByRole('button', { name: '确认' }).click()
   await choose('销售增值税专用发票')
   await expect.element(text('武林广场地铁站运营管理有限公司')).toBeVisible()
+}
+async function nameLines() {
   for (let lines = text('开票物品名称').elements().length; lines--;) {
     await text('开票物品名称').nth(lines).click()
     await text('卫生用纸').click()
@@ -238,20 +244,25 @@ test('another name on the invoice needs an entry in the books first', async () =
   expect((await sentTo('/invoice/addOrUpDate'))[0].body).toMatchObject({ invoiceName: '杭州城市服务集团有限公司' })
 })
 
-test('a line whose name is deleted needs another one, though the answer to that was lost', async () => {
+test('every line needs a name, and keeps it when it is deleted from the list', async () => {
   await openApp(`${folder}/invoiceApplication`, 'agent')
   await button('去开票').first().click()
   await receivable(0).click()
   await button('下一步').click()
-  await fillIn()
+  await fillHead()
+  await button('提交').click()
+  await said('开票明细中的开票物品名称不能为空')
+  await nameLines()
   await text('开票物品名称').first().click()
-  await trouble('/invoice/deleteInvoiceNameAndNorms', { lost: true })
   await button('移除卫生用纸').click()
   await confirm()
   await expect.element(button('移除卫生用纸')).not.toBeInTheDocument()
   goBack()
   await button('提交').click()
-  await said('开票明细中的开票物品名称不能为空')
+  await confirm()
+  await closed(1)
+  const [{ body }] = await sentTo<{ details: object[] }>('/invoice/addOrUpDate')
+  expect(body.details[0]).toMatchObject({ makeInvoiceName: '卫生用纸' })
 })
 
 test('who owes more than a page holds is told how to find the rest', async () => {

@@ -38,7 +38,5 @@ declare module '@/framework/events' {
     updateEditInvoiceInfo: TitleEntry
     /** There is another name for goods. */
     updateMakeInvocies: void
-    /** A name for goods (0) or a size (1) is no more. */
-    deleteMakeInvoice: { key: number | string; type: 0 | 1 }
   }
 }
