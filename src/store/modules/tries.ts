@@ -31,5 +31,13 @@ export const useTriesStore = defineStore('tries', {
         if (this.sent[what] === now) this.set(what)
       }
     },
+    /** The same for a payment in another app. Who gives up this time may have paid before: that doubt stays. */
+    notePayment(what: string) {
+      const before = this.sentAt(what)
+      this.note(what)
+      return () => {
+        if (this.sent[what]) this.set(what, before)
+      }
+    },
   },
 })

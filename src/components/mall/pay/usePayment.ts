@@ -55,12 +55,9 @@ export async function pay({ settled, amount, due, of }: Payment, prepared: Prepa
   }
   let ending: PaymentEnding = 'paid'
   if (settled === inAlipay) {
-    const tries = useTriesStore()
-    const before = tries.sentAt(due)
-    tries.note(due)
+    const giveUp = useTriesStore().notePayment(due)
     ending = await payByAlipay(prepared.content ?? '')
-    // Who gives up this time may have paid before.
-    if (ending === 'unpaid') tries.set(due, before)
+    if (ending === 'unpaid') giveUp()
     showToast(told[ending])
   }
   await masked(pause(500))
