@@ -18,7 +18,10 @@ mall.post('/mallGoodsShopping/queryMallGoodsShopping', call => {
     ),
     ...line,
   }))
-  return whole(pageOf(rows, call.body))
+  // Fewer at a time than were asked for, and the last ones again after the end.
+  const size = 50
+  const page = Math.min(Number(call.body.page), Math.ceil(rows.length / size) || 1)
+  return whole(pageOf(rows, { page, rows: size }))
 })
 
 mall.post('/mallGoodsShopping/addMallGoodsShopping', call => {

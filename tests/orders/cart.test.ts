@@ -100,13 +100,17 @@ test('what was chosen stays so, and goes to the checkout only as it was seen', a
   await eventually(() => expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent'))
 })
 
-test('a cart of more than a hundred lines is there as a whole', async () => {
+test('a cart is there as a whole, however many lines come at a time', async () => {
   await atServers(world => {
     const lines = world.of<object[]>('cartLines')
     lines.push(...Array.from({ length: 120 }, () => ({ ...lines[0], id: world.nextId() })))
   })
   await cart.refresh()
   expect(cart.skus).toHaveLength(124)
+  const all = Array.from({ length: 130 }, (_, id) => ({ id, status: 1 }))
+  await trouble(looking, { body: { code: 0, rows: all } })
+  await cart.refresh()
+  expect(cart.skus).toHaveLength(130)
 })
 
 test('another buying company begins with an empty cart, if the servers empty it', async () => {
@@ -121,12 +125,12 @@ test('another buying company begins with an empty cart, if the servers empty it'
 })
 
 test('an agent has a cart of their own company and one for each customer, and the next user none of them', async () => {
-  const lastAsked = async () => (await sentTo(looking)).at(-1)!.body
+  const lastAsked = async () => ({ ...(await sentTo(looking)).at(-1)!.body, page: undefined })
   store('buyCompany', { key: 7 })
   await cart.refresh()
-  expect(await lastAsked()).toEqual({ page: 1, rows: 100, userId: '', districtId: '101', buyCompanyId: 7 })
+  expect(await lastAsked()).toEqual({ rows: 100, userId: '', districtId: '101', buyCompanyId: 7 })
   await cart.refresh({ districtId: 101, userId: 2 })
-  expect(await lastAsked()).toEqual({ page: 1, rows: 100, userId: 2, districtId: 101 })
+  expect(await lastAsked()).toEqual({ rows: 100, userId: 2, districtId: 101 })
   expect(cart.skus).toEqual([])
   await cart.refresh({ districtId: 101, userId: '' })
   expect(cart.skus).toHaveLength(4)

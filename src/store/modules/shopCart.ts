@@ -108,15 +108,17 @@ export const useShopCartStore = defineStore('shopCart', {
     /** All lines that the servers hold; nothing when they refuse. */
     async ask({ districtId, userId }: Place) {
       const buyCompanyId = !userId && loginRecord()?.type === 'agent' ? getStored('buyCompany')?.key : undefined
-      const lines: CartLine[] = []
+      const lines = new Map<string, CartLine>()
+      // The servers say nowhere how many there are: a page that brings nothing new is the end.
       for (let page = 1; ; page++) {
         const body = { page, rows: 100, userId, districtId, buyCompanyId }
         const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
         const { rows } = reply.data
         // An empty cart may come without lines.
-        if (!rows && !accepted(reply)) return
-        lines.push(...(rows ?? []))
-        if ((rows?.length ?? 0) < 100) return lines
+        if (!rows && page === 1 && !accepted(reply)) return
+        const known = lines.size
+        for (const line of rows ?? []) lines.set(String(line.id), line)
+        if (lines.size === known) return [...lines.values()]
       }
     },
 
