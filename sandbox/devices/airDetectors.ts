@@ -131,7 +131,10 @@ export function detectorRecord({ world, account }: Call, one: AirDetector) {
     // Others ask for these.
     settings: undefined,
     probeOutputList: undefined,
-    ...installOf(world, one),
+    districtId: undefined,
+    toiletId: undefined,
+    positionId: undefined,
+    address: installOf(world, one).address,
     no: one.name,
     kongganAuth: isStaff(account) ? 1 : 0,
     czjAuth: account.roleId === 2 ? 0 : 1,

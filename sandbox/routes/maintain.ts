@@ -50,9 +50,9 @@ export function checkSite({ world, account }: Call, device: { online: number; di
 business.get('/maintain/checkHardBackReFa', call => checkSite(call, ownDevice(call, call.query), call.query.districtId))
 
 function placeOf({ world }: Call, device: Place & { online: number }) {
-  const { floorName, ...place } = installOf(world, device)
-  if (!device.online || !place.toiletId) refuse('设备尚未安装')
-  return { ...place, floor: floorName, positionsId: device.positionId ?? 0 }
+  const { districtId, buildingId, floorName: floor, toiletId } = installOf(world, device)
+  if (!device.online || !toiletId) refuse('设备尚未安装')
+  return { districtId, buildingId, floor, toiletId, positionsId: device.positionId ?? 0 }
 }
 business.get('/maintain/getInstall', call => {
   if (call.query.type === 'a1') return placeOf(call, detectorAsked(call))

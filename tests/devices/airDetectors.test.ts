@@ -157,7 +157,7 @@ test('alarm values lead the values at which a task is done, for one detector or 
   // The site at home is another one.
   makeCurrent({ id: 105, districtName: '浙江图书馆' })
   await button('将上述设置应用于此站点所有已安装设备').click()
-  await expect.element(page.getByText('武林广场地铁站')).toBeVisible()
+  await expect.element(page.getByRole('alertdialog').getByText('A座F1男厕')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
   await said('操作成功')
   const others = await atServers(world =>

@@ -18,9 +18,6 @@ export interface AirDetector {
   muteFlag?: number | null
   pilotLightFlag?: number | null
   lockMachineState?: number
-  /** Its site. */
-  districtId?: number | string
-  districtName?: string
   /** The user may operate it, or give it another name. */
   kongganAuth?: number | boolean
   czjAuth?: number | boolean
