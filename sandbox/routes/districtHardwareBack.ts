@@ -14,6 +14,9 @@ const sitesAsked = ({ world, account, body }: Call) =>
       return { ...counts, districtId: id, districtLabel: districtName, quotaPercent }
     })
 
+/** Machines are found by the last four characters of their number. */
+const endsIn = ({ snCode }: { snCode: string }, end: string) => !end || snCode.slice(-4) === end
+
 business.post('/districtHardwareBack/queryDistrictHardwareBackCountByAgentId', call => {
   const all = sitesAsked(call)
   const sum = (field: 'quotaCount' | 'useableCount' | 'checkCount' | 'returnCount' | 'needCount') =>
@@ -41,7 +44,7 @@ business.post('/districtHardwareBack/queryDistrictHardwareBackListBySncode', cal
   const rows = sitesAsked(call).filter(site =>
     districtName
       ? site.districtLabel.includes(districtName)
-      : standbysAt(call.world, site.districtId).some(({ standby }) => standby.snCode.includes(snCode)),
+      : standbysAt(call.world, site.districtId).some(({ standby }) => endsIn(standby, snCode)),
   )
   return whole({ code: 0, rows })
 })
@@ -49,7 +52,7 @@ business.post('/districtHardwareBack/queryDistrictHardwareBackListBySncode', cal
 business.post('/districtHardwareBack/queryHardwareBackListByDistrictId', call => {
   const { districtId, deviceType, snCode = '', state } = call.body
   const rows = standbysAt(call.world, siteAllowed(call, districtId).id, deviceType)
-    .filter(({ standby }) => standby.snCode.includes(snCode) && (state === null || standby.state === Number(state)))
+    .filter(({ standby }) => endsIn(standby, snCode) && (state === null || standby.state === Number(state)))
     .map(({ standby, device }) => ({
       ...standby,
       deviceType: device.deviceType,
