@@ -157,6 +157,20 @@ test('who has one site is offered no other, who has none can set nothing', async
   expect(await sentTo('/paperOutTask/listByPage')).toHaveLength(before)
 })
 
+test('hours on the last page can be changed, and those that are gone are not there', async () => {
+  await atServers(world => {
+    const periods = world.of<{ id: number; districtId: number }[]>('periods')
+    for (let id = 1; id <= 42; id++) periods.push({ ...periods[0], id })
+  })
+  await openApp(`/${folder}/components/noTimeSet?id=1&districtId=101`, 'agent')
+  await expect.element(top().getByText('武林广场地铁站')).toBeVisible()
+  await openApp(`/${folder}/components/noTimeSet?id=99&districtId=101`, 'agent')
+  await expect.element(top().getByText('重新加载')).toBeVisible()
+  expect((await sentTo<{ page: number }>('/paperOutTask/listByPage')).map(({ body }) => body.page)).toEqual([
+    1, 2, 3, 1, 2, 3,
+  ])
+})
+
 test('no hours are left out below those that were deleted', async () => {
   await atServers(world => {
     const periods = world.of<{ id: number; districtId: number }[]>('periods')
