@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { relaunch, topPage } from '@/framework/pages'
+import { openPage, relaunch, topPage } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import { holdCode } from '../support/codes'
@@ -41,6 +41,18 @@ test('a detector is muted and taken out of service; while it is locked it stays 
   await said('设备下线成功')
   await button('设备上下线').click()
   await expect.element(button('上线')).toBeVisible()
+})
+
+test('a detector in hand stays there when the servers refuse to read it anew', async () => {
+  await openApp('/pages/common/contract/index', 'agent')
+  openPage(`/${folder}/air-control`, { no: '40010001' })
+  await button('环境监测').click()
+  await trouble('/hardware/scannByCheckCode', { body: { code: 1, err: '系统繁忙' } })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await button('返回').click()
+  await said('系统繁忙')
+  await button('静音模式').click()
+  await expect.element(button('开启静音模式')).toBeVisible()
 })
 
 test('a detector vibrates once in a while, and only when it is connected', async () => {

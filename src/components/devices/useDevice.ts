@@ -32,9 +32,12 @@ export function useDevice<Device extends object>(
       const reply = await get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type })
       // Who may not operate it gets an empty answer.
       if (succeeded(reply) && reply.data.data) return reply
-      if (isPolled) throw new Refusal(reply.data.err, '')
+      const { err } = reply.data
+      if (isPolled) throw new Refusal(err, '')
       const refuse = refused ?? leave
-      refuse(reply.data.err)
+      // What is there already serves.
+      if (device.value && !succeeded(reply)) showToast(err || '加载失败', { late: true })
+      else refuse(err)
       return reply
     },
     { tell: false, about: () => checkCode },
