@@ -174,7 +174,10 @@ business.post('/hardware/notRfidLenthSet', call => {
 const lengths = { positionPaperOutSetParams: '40-60', toiletPaperOutSetParams: '40-75' }
 business.get('/hardware/getPaperOutSet', () => lengths)
 
-business.get('/hardware/getPaperSet', call => paperSettingsOf(call.world, ownDevice(call, call.query)))
+business.get(
+  '/hardware/getPaperSet',
+  call => paperSettingsOf(call.world, ownDevice(call, call.query)) ?? refuse('设备未设定'),
+)
 
 const setPaper = (limits: string) => (call: Call) => {
   const device = ownDevice(call, { snCode: call.body.sn })
