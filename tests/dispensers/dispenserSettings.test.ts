@@ -136,7 +136,7 @@ test('a timer is set for one machine, or for all of its site', async () => {
     await page.getByRole('button', { name: '确认' }).click()
     await said('操作成功')
     const { body } = (await sentTo('/hardware/timerVoiceSet')).at(-1)!
-    expect(body).toEqual({ snCode, timerVoiceFlag: 0, timerVoiceTiming: 5, ...(districtId && { districtId }) })
+    expect(body).toEqual({ snCode, timerVoiceFlag: 0, ...(districtId && { districtId }) })
   }
 })
 
@@ -148,6 +148,12 @@ test('a refused timer leaves the question open for another try', async () => {
   expect(button('将上述设置应用于此站点所有设备').query()).toBeNull()
   await trouble('/hardware/timerPaperOutSet', { body: { code: 1, err: '设备忙' } })
   await button('保存').click()
+  await said('请输入设定时长(分)')
+  await button('增加设定时长(分)').click()
+  await button('保存').click()
+  await said('请输入定时出纸长度(CM)')
+  await button('增加定时出纸长度(CM)').click()
+  await button('保存').click()
   await page.getByRole('button', { name: '确认' }).click()
   await said('设备忙')
   await trouble('/hardware/timerPaperOutSet')
@@ -155,7 +161,7 @@ test('a refused timer leaves the question open for another try', async () => {
   await said('操作成功')
   // The record does not say whether the timer is on: what the user has seen is saved.
   const [{ body }] = await sentTo('/hardware/timerPaperOutSet')
-  expect(body).toMatchObject({ timerPaperoutFlag: 1 })
+  expect(body).toMatchObject({ timerPaperoutFlag: 1, timerPaperoutTiming: 1, timerPaperoutLength: 10 })
 })
 
 test('firmware is sent once the user means it', async () => {
