@@ -1,7 +1,7 @@
 // How requests reach the servers and what becomes of their answers.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { asTheyCame, readCode } from '@/common/codes'
-import { ajax, client, get, getSilent, logClient, post, postSilent, quietly } from '@/common/commonRequest'
+import { ajax, client, dataOf, get, getSilent, logClient, post, postSilent, quietly } from '@/common/commonRequest'
 import { direct, service } from '@/common/services'
 import * as util from '@/common/util'
 import { overlays, showMessage } from '@/framework/dialogs'
@@ -64,6 +64,22 @@ test.for([
     await eventually(async () => expect(await reports()).toHaveLength(before + count))
     if (count) expect((await reports()).at(-1)).toMatchObject({ errorType: 1, errorNo: reported })
   }
+})
+
+test.for([
+  { answer: { code: '0', data: 7 }, holds: 7 },
+  { answer: { data: 7 }, holds: 7 },
+  { answer: { code: null, data: 7, err: '' }, holds: 7 },
+  { answer: {}, holds: null },
+  { answer: { data: 7, err: '不行' }, refused: '不行' },
+  { answer: { code: 1, data: 7 }, refused: '加载失败' },
+  { answer: '<html>502</html>', refused: '加载失败' },
+  { answer: null, refused: '加载失败' },
+])('$answer holds $holds, or is refused with $refused', async ({ answer, holds, refused }) => {
+  await troubleEverywhere({ body: answer })
+  const result = await outcome(dataOf(get(accountType)))
+  if (refused) expect(result).toMatchObject({ failure: { message: refused } })
+  else expect(result).toEqual({ reply: holds })
 })
 
 test('a report says what was asked and where, without secrets', async () => {
