@@ -1,5 +1,5 @@
 // The one road to the servers: signs requests, reports failures, ends sessions, notices a stopped service.
-import axios, { AxiosHeaders, type AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
+import axios, { AxiosError, AxiosHeaders, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios'
 import md5 from 'blueimp-md5'
 import { holdsWork } from '@/framework/entered'
 import { pageStack, relaunch, topPage } from '@/framework/pages'
@@ -26,7 +26,9 @@ export interface Envelope<Data = unknown> {
 export type Reply<Body> = AxiosResponse<Body>
 type Failure = AxiosError | undefined
 
-export const succeeded = (reply: { data: Partial<Envelope> | null }) => Number(reply.data?.code ?? NaN) === 0
+/** An answer without a code is good unless it gives a reason; a web page or a text is no answer. */
+export const succeeded = ({ data }: { data: Partial<Envelope> | null }) =>
+  !!data && typeof data === 'object' && Number(data.code ?? (data.err ? NaN : 0)) === 0
 
 /** The servers have said no. Uncaught in a page, its message is told to the user. */
 export class Refusal extends Error {
@@ -54,7 +56,7 @@ export const quietDataOf = <Data>(asked: Promise<Reply<Envelope<Data>>>) =>
 
 /** With this value a request fails whose session the server has ended. Every other one that gets no answer has no value. */
 export const sessionEnded = 104
-/** With this one a change that did not go out after all, as the user knows. */
+/** With this one what never went out, as the user knows: there was no network, or they have thought better of it. */
 export const notSent = 0
 
 export const networkText = '网络连接异常，请确保网络良好'
@@ -219,17 +221,19 @@ async function handled<Body>(
   exchange: Promise<Reply<Body>>,
   { url, sent, silent, onSuccess, onFailure }: Handling<Body>,
 ) {
-  const fail = () => {
+  const isOffline = networkType() === 'none'
+  const fail = (why?: typeof notSent) => {
     if (!silent) tell(networkText)
     // Whoever waits learns only that there is no reply: the user has been told.
-    return Promise.reject<Reply<Body>>(undefined)
+    return Promise.reject<Reply<Body>>(why)
   }
   let reply: Reply<Body>
   try {
     reply = await (silent ? exchange : showWorking(exchange))
   } catch (failure) {
     onFailure?.(failure as Failure)
-    return fail()
+    // The phone may be wrong about its network: what got as far as a server, or took its time, may have gone out.
+    return fail(isOffline && (failure as AxiosError).code === AxiosError.ERR_NETWORK ? notSent : undefined)
   }
   if (reply.status !== 200) return fail()
   const { code, err } = (reply.data ?? {}) as Partial<Envelope>

@@ -1,11 +1,10 @@
 // Changes that must not happen twice, such as orders and payments. When the answer to one is lost, nobody knows whether
 // the servers have made it: the user reads just that, and is asked before the same kind of change goes out again.
-import { showChoice, showModal, showToast, takeToastBack } from '@/framework/dialogs'
-import { networkType } from '@/platform/network'
+import { showChoice, showModal, takeToastBack } from '@/framework/dialogs'
 import { pinia } from '@/store'
 import { useTriesStore } from '@/store/modules/tries'
 import { getDate } from '@/utils'
-import { networkText, notSent, Refusal, sessionEnded } from './commonRequest'
+import { notSent, Refusal, sessionEnded } from './commonRequest'
 
 const doubt = '没有收到答复，可能已经成功。请先核对，以免重复。'
 
@@ -28,11 +27,8 @@ export async function mayGoOut(what: string, show?: Show) {
  */
 export async function once<Answer>(what: string, send: () => Promise<Answer>, show?: Show): Promise<Answer> {
   if (!(await mayGoOut(what, show))) return Promise.reject<Answer>(notSent)
-  if (networkType() === 'none') {
-    showToast(networkText)
-    return Promise.reject<Answer>(notSent)
-  }
   const tries = useTriesStore(pinia)
+  const before = tries.sentAt(what)
   const settle = tries.note(what)
   try {
     const answer = await send()
@@ -40,6 +36,7 @@ export async function once<Answer>(what: string, send: () => Promise<Answer>, sh
     return answer
   } catch (failure) {
     if (failure instanceof Refusal || failure === sessionEnded) settle()
+    else if (failure === notSent) tries.set(what, before)
     else if (tries.sentAt(what)) {
       // Its user is still signed in. It is not the network that the user has to know of.
       takeToastBack()

@@ -6,7 +6,7 @@ import { forgetSession } from '@/store/lifecycle'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 import { toCheckout } from '../support/checkout'
-import { answerDoubt, lose } from '../support/lostAnswer'
+import { answerDoubt, lose, loseNetwork } from '../support/lostAnswer'
 
 const top = page.top()
 const press = (name: string | RegExp) =>
@@ -62,16 +62,21 @@ test('an order is refused or placed without a question while the lists of orders
   await isAt('purchase/orderFinish')
 })
 
-test('a phone without a network sends no order, and knows so', async () => {
+test('a phone without a network sends no order, knows so, and forgets no older one', async () => {
   await openApp('/pages/common/systemSetting/index', 'property')
   await toCheckout()
-  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  loseNetwork()
   await press('下单')
   await said('网络连接异常，请确保网络良好')
   vi.restoreAllMocks()
-  expect(await sentTo('/mallGoodsOrder/monthPay')).toEqual([])
+  await lose('/mallGoodsOrder/monthPay', () => press('下单'))
+  loseNetwork()
   await press('下单')
-  await isAt('purchase/orderFinish')
+  await answerDoubt('再次提交')
+  await said('网络连接异常，请确保网络良好')
+  vi.restoreAllMocks()
+  await press('下单')
+  await answerDoubt('先核对')
 })
 
 test('who waits long for an order may leave without its answer, and learns it when it comes', async () => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Account } from '../../sandbox/people/accounts'
 import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { loseNetwork } from '../support/lostAnswer'
 
 interface Sent {
   districtList: { id: number; name: string; state: number; menuList: Record<string, unknown>[] }[]
@@ -239,6 +240,18 @@ test('a new colleague whose account was stored without an answer gets their func
   await button('保存').click()
   await said('该手机号已注册')
   expect((await sentTo(functions)).map(({ body }) => body)).toMatchObject([{ mobile: '13911112222' }])
+})
+
+test('a colleague who is there already keeps their functions when the first try had no network', async () => {
+  await openApp('/pages/common/authManage/addOneUser', 'oneSite')
+  await fill('13800000008', '林新人', '巡查')
+  loseNetwork()
+  await button('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  vi.restoreAllMocks()
+  await button('保存').click()
+  await said('该手机号已注册')
+  expect(await sentTo('/myMenu/resetMyUserMenuCheck')).toEqual([])
 })
 
 test('the first tap on "全选" keeps the functions that all came ticked, the second clears them', async () => {

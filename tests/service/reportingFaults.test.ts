@@ -5,7 +5,7 @@ import { openPage, pageStack, topPage, type PageAddress } from '@/framework/page
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
-import { answerDoubt, lose } from '../support/lostAnswer'
+import { answerDoubt, lose, loseNetwork } from '../support/lostAnswer'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -130,6 +130,19 @@ test.for<[who: 'operation' | 'agent', page: PageAddress, query: object, taps: st
     await expect.poll(problems).toEqual(before)
   },
 )
+
+test('a fault that never went out leaves no record behind', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  const before = await problems()
+  openPage(`${standbys}/report-question`, standby)
+  await top.getByText('出', { exact: true }).click()
+  loseNetwork()
+  await top.getByText('确认添加').click()
+  await said('网络连接异常，请确保网络良好')
+  vi.restoreAllMocks()
+  await top.getByLabelText('返回').click()
+  await expect.poll(problems).toEqual(before)
+})
 
 test('who leaves before the record has come leaves none behind either', async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')

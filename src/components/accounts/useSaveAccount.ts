@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { notSent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { useSubmit } from '@/composables/useSubmit'
 
 /**
@@ -21,7 +21,7 @@ export function useSaveAccount<Data>(
   const { submit: save, sending: saving } = useSubmit(async () => {
     if (!accepted) {
       const reply = await saveAccount().catch((failure: unknown) => {
-        unsure = mobile()
+        if (failure !== notSent) unsure = mobile()
         throw failure
       })
       if (!succeeded(reply)) {

@@ -1,6 +1,6 @@
 // A fault whose record the servers have opened with its page, before anything was said of it.
 import { inject } from 'vue'
-import { dataOf, get, getSilent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { dataOf, get, getSilent, notSent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { named, pictureStore, type NamedPicture, type PhotoStore } from '@/components/attachments/photos'
 import { emit } from '@/framework/events'
@@ -32,7 +32,10 @@ export function useBegunProblem(id: () => Id) {
   return async (store: () => Promise<Reply<Envelope>>) => {
     const before = mayBeStored
     mayBeStored = true
-    const reply = await store()
+    const reply = await store().catch((failure: unknown) => {
+      if (failure === notSent) mayBeStored = before
+      throw failure
+    })
     mayBeStored = before || succeeded(reply)
     return reply
   }
