@@ -120,8 +120,10 @@ business.post('/assignment/queryAssignmentObject', call =>
 business.post('/assignment/insertAssignment', call => {
   const { assignmentTypeId, snCode, toiletId } = call.body
   const spot = ownToilets(call).find(({ toilet }) => toilet.id === Number(toiletId)) ?? refuse('请选择厕所')
-  if (!machinesIn(call, spot).some(device => device.snCode === snCode)) refuse('该设备不在所选厕所')
+  const device = machinesIn(call, spot).find(device => device.snCode === snCode) ?? refuse('该设备不在所选厕所')
   if (!assignmentTypeId) refuse('请选择任务项目')
+  const typeId = Number(assignmentTypeId)
+  const percent = { 8: device.paperPercent, 9: device.powerSupply }[typeId]
   const userIds = [call.account.userId]
-  addTask(call.world, spot, { typeId: Number(assignmentTypeId), snCode, userIds, memo: '保洁员申报' })
+  addTask(call.world, spot, { typeId, snCode, userIds, memo: '保洁员申报', percent })
 })

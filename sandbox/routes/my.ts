@@ -12,6 +12,7 @@ import { authorityOf } from '../mall/orders'
 import { unreadOf } from '../people/messages'
 import { earnByClockingIn, perSwap, unclaimed } from '../people/points'
 import { spotName, spotOf } from '../sites/places'
+import { userReports, type UserReport } from '../sites/userReports'
 import { business, refuse, whole, type Call } from '../server'
 import { mayManageWorkflows } from '../people/rights'
 import { rules, tasksAt } from '../people/tasks'
@@ -20,14 +21,12 @@ import { cleanerAsked } from './property'
 
 /** What a cleaner has done and what waits for them, before their first day. */
 const beginner = {
-  reportCount: 0,
   eventRepairFlag: 0,
   eventRepairCount: 0,
 }
 /** By user id. */
 export const cleanerFigures = records('cleanerFigures', (): Record<number, typeof beginner> => ({
   1: {
-    reportCount: 1,
     eventRepairFlag: 1,
     eventRepairCount: 2,
   },
@@ -73,7 +72,17 @@ business.get('/my/baseInfo', ({ world, account }) => {
   const figures = cleanerFigures(world)[account.userId] ?? beginner
   const messageCount = unreadOf(world, account)
   const pointCount = site?.pointState ? toClaim(world, account, site.id) : 0
-  return { ...site, companyName: site?.districtName, ...work, ...figures, messageCount, pointCount, ...person(account) }
+  const isOpen = ({ districtId, handleState }: UserReport) => districtId === site?.id && !handleState
+  return {
+    ...site,
+    companyName: site?.districtName,
+    ...work,
+    reportCount: userReports(world).filter(isOpen).length,
+    ...figures,
+    messageCount,
+    pointCount,
+    ...person(account),
+  }
 })
 business.get('/my/getHeadInfo', ({ account, origin }) => ({ headPath: account.headPath || origin + defaultHead }))
 
