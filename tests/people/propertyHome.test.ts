@@ -3,7 +3,7 @@ import { goBack, pageStack } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import type { Site } from '../../sandbox/sites/sites'
-import { atServers, eventually, holdAnswer, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -192,10 +192,12 @@ test('among many sites the user searches, beginning at the current one', async (
 
 test('a menu that has not arrived forbids nothing', async () => {
   const menu = '/property/getMenuList'
-  await trouble(menu, { status: 500 })
+  await trouble(menu, { body: { code: 1, err: '系统繁忙' } })
   await openHome()
+  await expect.element(heading('武林广场地铁站')).toBeVisible()
   await button('扫码').click()
-  await expect.element(page.getByText('网络连接异常，请确保网络良好')).toBeVisible()
+  // The home asks for it, too, but only who has tapped is told.
+  await said('系统繁忙')
   await trouble(menu)
   await button('扫码').click()
   await eventually(() => expect(pageStack.at(-1)?.path).toBe('pages/common/operScan/common-scan'))
