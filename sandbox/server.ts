@@ -72,7 +72,9 @@ async function bodyOf(c: Context) {
 
 function server() {
   const app = new Hono()
-  app.use(cors({ origin: '*', allowHeaders: ['uuid', 'signature', 'timeStamp', 'x-silent', 'content-type'] }))
+  app.use(
+    cors({ origin: '*', allowHeaders: ['uuid', 'signature', 'timeStamp', 'x-silent', 'x-change', 'content-type'] }),
+  )
 
   const on =
     (method: string) =>

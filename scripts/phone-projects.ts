@@ -20,14 +20,13 @@ export function editGradle(gradle: string) {
 
 /**
  * The shell's client for all requests, CapacitorHttpUrlConnection.java. When a connection breaks before the answer, the
- * system sends the request again by itself, though it may have been done: whatever went over a kept connection, and a
- * body that it still holds.
+ * system sends a body that it still holds again by itself, though the request may have been done.
  */
 export function editHttpClient(java: string) {
-  const keepNone = 'connection.setRequestProperty("Connection", "close");'
-  if (java.includes(keepNone)) return java
+  // A former version of this let no connection be kept, so each request waited for a new one.
+  java = java.replace(/ *connection\.setRequestProperty\("Connection", "close"\);\n/, '')
+  if (java.includes('setFixedLengthStreamingMode')) return java
   const indent = ' '.repeat(8)
-  java = replace(java, /connection = conn;\n/, `$&${indent}${keepNone}\n`)
   // A body that goes out with its length isn't held. A form is as long as it turns out.
   java = replace(
     java,
@@ -47,6 +46,24 @@ ${indent}    try (java.io.OutputStream body = connection.getOutputStream()) { fo
   )
   // Files may have Chinese names.
   return replace(java, /os\.writeBytes\((.* fileName .*)\);/, 'os.write(($1).getBytes(StandardCharsets.UTF_8));')
+}
+
+/**
+ * What opens those connections, HttpRequestHandler.java. The system also repeats a GET that went over a kept connection.
+ * One that changes something says so, and gets a connection of its own: with a proxy that is named, be it none, it is
+ * taken from no other request, and after "close" it is left to none.
+ */
+export function editHttpRequests(java: string) {
+  if (java.includes('x-change')) return java
+  const indent = ' '.repeat(12)
+  return replace(
+    java,
+    /( *connection = new CapacitorHttpUrlConnection\(\(HttpURLConnection\) url\.openConnection\()(\)\);\n)/,
+    `$1$2${indent}if (headers.remove("x-change") != null) {
+${indent}    headers.put("Connection", "close");
+${indent}    URI server = URI.create(url.getProtocol() + "://" + url.getAuthority());
+    $1java.net.ProxySelector.getDefault().select(server).get(0)$2${indent}}\n`,
+  )
 }
 
 /** Xcode's project lists each of its files in several places: this one goes wherever a file of its kind stands. */

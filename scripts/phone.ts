@@ -4,7 +4,7 @@ import { execSync } from 'node:child_process'
 import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 import shell from '@capacitor/cli/package.json' with { type: 'json' }
-import { editGradle, editHttpClient, editXcodeProject } from './phone-projects.ts'
+import { editGradle, editHttpClient, editHttpRequests, editXcodeProject } from './phone-projects.ts'
 
 const system = process.argv[2]
 const npx = (command: string) => execSync(`npx ${command}`, { stdio: 'inherit' })
@@ -44,10 +44,9 @@ if (system === 'android') {
   if (existsSync('google-services.json')) cpSync('google-services.json', 'android/app/google-services.json')
   edit('android/app/build.gradle', editGradle)
   // Android Studio builds the shell from here.
-  edit(
-    'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/util/CapacitorHttpUrlConnection.java',
-    editHttpClient,
-  )
+  const http = 'node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/util'
+  edit(`${http}/CapacitorHttpUrlConnection.java`, editHttpClient)
+  edit(`${http}/HttpRequestHandler.java`, editHttpRequests)
 } else {
   cpSync('native/ios', 'ios/App/App', { recursive: true })
   edit('ios/App/App.xcodeproj/project.pbxproj', editXcodeProject)

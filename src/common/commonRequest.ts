@@ -15,7 +15,7 @@ import { asTheyCame, readCode } from './codes'
 import { GLOBAL } from './config'
 import { hearServers, missServers } from './contact'
 import { addressWithoutSecrets, withoutSecrets } from './secrets'
-import { service } from './services'
+import { isChange, service } from './services'
 
 /** What nearly every endpoint answers with. `code` may come as text; compare it by value or ask `succeeded`. */
 export interface Envelope<Data = unknown> {
@@ -76,6 +76,8 @@ function sign(config: InternalAxiosRequestConfig) {
     // An unset parameter is left out; null stays, as an empty one.
     const given = Object.entries((config.params ?? {}) as object).filter(([, value]) => value !== undefined)
     config.params = Object.fromEntries(given.map(([name, value]) => [name, value ?? '']))
+    // An Android phone would send it again by itself when a kept connection breaks.
+    if (isChange(config.url!)) config.headers.set('x-change', '1')
   }
   // Few callers name a session of their own.
   config.headers.set(signature((config.headers.get('uuid') as string | null) ?? undefined))

@@ -1,19 +1,30 @@
 // Where every endpoint is: `service` by the name of its group and key, `direct` by the words of its path.
 import { GLOBAL } from './config'
 
-// A controller's path with the names of its endpoints, or one endpoint's name with its whole path.
+// A controller's path with the names of its endpoints, or one endpoint's name with its whole path. "!" stands behind
+// those that change something when they are asked by GET.
 type Paths = Record<string, string>
+type Name<Word extends string> = Word extends `${infer Text}!` ? Text : Word
 type Words<Text extends string, Found = never> = Text extends `${infer Word} ${infer Rest}`
-  ? Words<Rest, Found | Word>
-  : Found | Text
+  ? Words<Rest, Found | Name<Word>>
+  : Found | Name<Text>
 type Addresses<Group extends Paths> = {
   readonly [Key in keyof Group as Key extends `/${string}` ? Words<Group[Key]> : Key]: string
 }
 type Table<Groups extends Record<string, Paths>> = { readonly [Name in keyof Groups]: Addresses<Groups[Name]> }
 
+const changes = new Set<string>()
+/** Whether a GET to this address changes something. */
+export const isChange = (address: string) => changes.has(address)
+
 function at<const Groups extends Record<string, Paths>>(server: string, groups: Groups): Table<Groups> {
+  const known = (name: string, path: string) => {
+    const address = server + path.replace('!', '')
+    if (path.endsWith('!')) changes.add(address)
+    return [name.replace('!', ''), address]
+  }
   const addresses = ([key, paths]: [string, string]) =>
-    key.startsWith('/') ? paths.split(' ').map(name => [name, server + key + name]) : [[key, server + paths]]
+    key.startsWith('/') ? paths.split(' ').map(name => known(name, key + name)) : [known(key, paths)]
   const group = (paths: Paths) => Object.fromEntries(Object.entries(paths).flatMap(addresses))
   return Object.fromEntries(Object.entries(groups).map(([name, paths]) => [name, group(paths)])) as Table<Groups>
 }
@@ -21,7 +32,7 @@ function at<const Groups extends Record<string, Paths>>(server: string, groups: 
 const business = at(GLOBAL.serverSrc, {
   repair: {
     '/equipmentRepair/':
-      'createRepairProblem getEquipmentRepairList deleteProblemImage problemImageUpload updateRepairProblem deleteRepairRecord deleteRepairRecordImage repairRecordImageUpload updateRepairRecord getEquipmentRepairById createRepairRecord deleteProblemDesc findAllDistrict statisState getFirstFaultInfo getSecondFaultById getDisplayFaultSort getFaultSortLevel',
+      'createRepairProblem! getEquipmentRepairList deleteProblemImage! problemImageUpload updateRepairProblem deleteRepairRecord! deleteRepairRecordImage! repairRecordImageUpload updateRepairRecord getEquipmentRepairById createRepairRecord! deleteProblemDesc! findAllDistrict statisState getFirstFaultInfo getSecondFaultById getDisplayFaultSort getFaultSortLevel',
   },
   common: {
     '/agent/': 'selectCitys selectCitysByFirstLetter',
@@ -36,27 +47,27 @@ const business = at(GLOBAL.serverSrc, {
   },
   authManage: {
     '/userManagement/': 'getManagementPersonnel',
-    '/agent/': 'deleteManagePeople',
+    '/agent/': 'deleteManagePeople!',
   },
   userManagement: {
     '/userManagement/': 'getMyMenuPushState updatePushState',
   },
   news: {
-    '/myMessage/': 'findAllDistrict statisMessageCount messageList deleteMessage',
+    '/myMessage/': 'findAllDistrict statisMessageCount messageList deleteMessage!',
   },
   member: {
     '/app/': 'smsSend login accountType registerOrUpdate existOrgan uploadHeadImage updateHeadImage updateMobile',
     '/my/':
-      'baseInfo getHeadInfo getWeiXinBindCode unBindWeiXin idcardFrontUpload idcardBackUpload setUserIdcard accountInfo getDeviceAuth',
+      'baseInfo getHeadInfo getWeiXinBindCode unBindWeiXin! idcardFrontUpload idcardBackUpload setUserIdcard! accountInfo getDeviceAuth',
     '/myMenu/': 'queryMyUserMenu',
   },
   device: {
-    '/devicReplace/': 'createRepairProblem updateRepairProblem getSnCodeByCheckCode replaceDevice',
+    '/devicReplace/': 'createRepairProblem! updateRepairProblem getSnCodeByCheckCode replaceDevice!',
     '/hardwareLog/': 'queryByPage',
     '/hardwareClearLog/':
-      'hardwareClearLogList gethardwareClearLog hardwareCleanLogPicUpload sethardwareClearLog deletehardwareCleanLogPic getClearParam',
+      'hardwareClearLogList gethardwareClearLog hardwareCleanLogPicUpload sethardwareClearLog deletehardwareCleanLogPic! getClearParam',
     '/hardware/':
-      'projectModelSet setPaperOutMode notRfidLenthSet agentCleanRfidStatis getAppDeviceMode agentBuildToFloor agnetFloorToHard setDiviceName findHardwareListBySnCode timerVoiceSet timerPaperOutSet getPaperOutSet',
+      'projectModelSet setPaperOutMode! notRfidLenthSet agentCleanRfidStatis getAppDeviceMode agentBuildToFloor agnetFloorToHard setDiviceName findHardwareListBySnCode timerVoiceSet timerPaperOutSet getPaperOutSet',
     '/maintain/':
       'findAllDistrict selectDistricts findBuildByDistrictId findFloorByBuildId findToiletByBuild installAirToilet',
     '/toiletAirQualityDetail/': 'queryDevSetInfo updateSet',
@@ -67,11 +78,11 @@ const business = at(GLOBAL.serverSrc, {
   },
   airQuality: {
     '/toiletAirQualityDetail/':
-      'command airReplace shock voiceSend muteSet airqualityTaskFinishParams appShockTimeInterval pilotLightSet',
+      'command! airReplace shock! voiceSend! muteSet airqualityTaskFinishParams appShockTimeInterval pilotLightSet',
   },
   standby: {
     '/hardBack/':
-      'addScanCheckCode addHardBack createRepairProblem deleteProblemImage problemImageUpload recovery returnRepair updateRepairProblem replaceScanCheckCode replaceHardBack delete updateMemo',
+      'addScanCheckCode addHardBack! createRepairProblem! deleteProblemImage! problemImageUpload recovery! returnRepair! updateRepairProblem replaceScanCheckCode replaceHardBack! delete! updateMemo',
     '/districtHardwareBack/':
       'queryDistrictHardwareBackCountByAgentId queryDistrictHardwareBackList queryDistrictHardwareBackListBySncode',
     '/maintain/': 'checkHardBack checkHardBackReFa',
@@ -111,9 +122,9 @@ const business = at(GLOBAL.serverSrc, {
   },
   deviceStamp: {
     '/detection/':
-      'queryDetectionRecording deleteDetectionRecording detectionPicUpload addDetectionRecording getDetectionRecording setDetectionPointState checkDetectionRecording sendDetectionRecording deleteDetectionPic',
+      'queryDetectionRecording deleteDetectionRecording! detectionPicUpload addDetectionRecording! getDetectionRecording setDetectionPointState checkDetectionRecording! sendDetectionRecording deleteDetectionPic!',
     scanCode: '/hardware/baseInfo',
-    paperDetection: '/hardware/command',
+    paperDetection: '/hardware/command!',
     getSignLog: '/hardwareLog/signLog',
   },
   eventRepairs: {
@@ -147,15 +158,15 @@ const mall = at(GLOBAL.ecServerSrc, {
     '/mallGoodsOrder/':
       'aliPay offlinePay monthPay balancePay selectDistrict selectCustomer beforehandOrder profitBalancePay activityBalancePay getServiceCompany getDefaultServiceCompany getBuyCompany',
     '/mallGoodsShopping/':
-      'queryMallGoodsShopping addMallGoodsShopping deleteMallGoodsShoppingAll deleteMallGoodsShopping changeMallGoodsShoppingAmount checkSkuListStatus',
+      'queryMallGoodsShopping addMallGoodsShopping deleteMallGoodsShoppingAll deleteMallGoodsShopping! changeMallGoodsShoppingAmount checkSkuListStatus',
     '/discount/': 'returnActivitysByOrder',
     '/myMenu/': 'queryMyUserMenu',
     checkPurchase: '/mallGoodsShopping/checkOnlinePurchaseStatus',
   },
   bills: {
-    '/mallBillMail/': 'addMail againVerification delete queryMailS',
+    '/mallBillMail/': 'addMail againVerification! delete! queryMailS',
     '/myBill/':
-      'queryBill alipay confirmBill queryBillDetail queryBillState getPayMethod paidRecord offlinePay offPayInfoByReId',
+      'queryBill alipay confirmBill! queryBillDetail queryBillState getPayMethod paidRecord offlinePay offPayInfoByReId',
     '/customBill/': 'billStatis queryProperty propertyBillPage queryPropertyNew',
     cqueryBillDetail: '/customBill/queryBillDetail',
   },
@@ -163,12 +174,12 @@ const mall = at(GLOBAL.ecServerSrc, {
     '/agentOrder/':
       'queryAgent queryProperty agentOrderStatis propertyOrderStatis orderPage propertyOrderPage beforehandOrderPage mallGoodOrderSubmitCertificate queryAgentNew queryPropertyNew',
     '/mallGoodsOrder/':
-      'myOrderPage orderDetail cancel confirmWarehouseOut confirmReceipt confirmSign startDelivery aliPayAgain createOrder offlinePayAgain myBeforehandOrderPage beforehandOrderConfirm beforehandOrderDelete queryLastBeforehandOrder',
+      'myOrderPage orderDetail cancel! confirmWarehouseOut! confirmReceipt! confirmSign! startDelivery! aliPayAgain! createOrder offlinePayAgain! myBeforehandOrderPage beforehandOrderConfirm! beforehandOrderDelete! queryLastBeforehandOrder',
     '/mallLogistics/':
-      'lookLogistics queryDelivery queryLogisticsCompany logisticsImageUpload deleteImage verificationOrderNo createLogisticsOrderNo lookLogisticPic',
+      'lookLogistics queryDelivery queryLogisticsCompany logisticsImageUpload deleteImage! verificationOrderNo createLogisticsOrderNo lookLogisticPic',
     '/mallShippingAddress/': 'addOrUpdate getOrderAddress delete selectProvinceAdd selectCityAddByProvince',
     '/weiXin/': 'unifiedorder',
-    deleteOrder: '/mallGoodsOrder/delete',
+    deleteOrder: '/mallGoodsOrder/delete!',
   },
   discount: {
     '/discount/': 'getActivitys returnDiscountMoney returnActivitysByOrder',
@@ -178,12 +189,12 @@ const mall = at(GLOBAL.ecServerSrc, {
   },
   foam: {
     '/foamDevice/':
-      'setDiviceName queryPage getSimpleHardInfo getBuildToFloor getStatisStatus getFloorToHard install command detailBySnCode transudateSet transudateCounterSetMax transudateCounterSet logByPage getGateWayBySnCode reConnect remove networkParamsSet bluetoothParamsSet',
+      'setDiviceName queryPage getSimpleHardInfo getBuildToFloor getStatisStatus getFloorToHard install command! detailBySnCode transudateSet transudateCounterSetMax transudateCounterSet logByPage getGateWayBySnCode reConnect! remove! networkParamsSet bluetoothParamsSet',
     '/device/': 'findDeviceBySnCode',
   },
   gateWay: {
     '/gateWay/':
-      'scanBySn detailBySnCode command install foamDeviceManage logByPage unNetWorkFoamDevices foamDeviceConnectGateWay scanFoamDevices getScanFoamDevices gateWayDeviceManage',
+      'scanBySn detailBySnCode command! install foamDeviceManage logByPage unNetWorkFoamDevices foamDeviceConnectGateWay scanFoamDevices! getScanFoamDevices gateWayDeviceManage',
   },
   dropDown2: {
     '/dropDown/':
@@ -194,7 +205,7 @@ const mall = at(GLOBAL.ecServerSrc, {
   },
   invoice: {
     '/invoice/':
-      'invoiceCustomerPageList receivableOrderPage invocieList transferOrderVerify addOrUpDate invoiceApplyPageList lookDetails audit confirm cancelReason cancel toDoCount getInvoiceNameAndNorms addInvoiceNameAndNorms deleteInvoiceNameAndNorms',
+      'invoiceCustomerPageList receivableOrderPage invocieList transferOrderVerify addOrUpDate invoiceApplyPageList lookDetails audit confirm cancelReason cancel toDoCount getInvoiceNameAndNorms addInvoiceNameAndNorms deleteInvoiceNameAndNorms!',
   },
   invoiceInfo: {
     '/invoiceInfo/': 'delete updateJinDieInfo',
@@ -213,7 +224,7 @@ const mall = at(GLOBAL.ecServerSrc, {
       'applyPageList addOrUpDate audit cancelReason cancel dispatch installAndCooperate finishAndSubmit getBackDetails pickUpAndSubmit lookDetails getWorkOrderCount customerOrderPage handOrScanSnCode tempSave',
     '/installDictionary/': 'deviceType installPosition installMaterial consumablesType',
     '/agentUser/': 'queryPageZandF',
-    '/uploadFile/': 'orderCertificate deleteOrderCertificate deliverCertificate deleteDeliverCertificate',
+    '/uploadFile/': 'orderCertificate deleteOrderCertificate! deliverCertificate deleteDeliverCertificate!',
     '/warehouseOutAndIn/': 'lookOutDetail lookInDetail lookAallocationDetail',
   },
   deliveryOrder: {
@@ -251,7 +262,7 @@ const mall = at(GLOBAL.ecServerSrc, {
     '/marketingOrder/':
       'marketingOrderListByPage marketingCuntomerListByPage marketingMallOrderListByPage getTheoryAmountByMarketingGoodsDetails getPaymentByActualAmount marketingOrderSubmit marketingOrderScan getTotalTheoryAmount cancelMarketingOrder auditMarketingOrder comfirmMarketingOrder financeAuditMarketingOrder',
     '/companyPaymentAccount/': 'companyPaymentAccountListByPage',
-    '/userAccount/': 'userAccountListByPage userAccountDelete userAccountAdd',
+    '/userAccount/': 'userAccountListByPage userAccountDelete! userAccountAdd',
   },
   marketingBill: {
     '/marketingBill/': 'summary pageList',
@@ -270,13 +281,13 @@ const directBusiness = at(GLOBAL.serverSrc, {
     '/agent/':
       'addPermissions getBasePermissions getManagementPersonnel getMenuList queryFoamUseLogBySncode queryUserUseDetailBySncode selectDefaultDistrict selectDistricts selectDistrictsToPush selectSite updatePassword updatePermissions',
   },
-  app: { '/app/': 'addAppSystemInfo addOrgan delOrgan logOut queryOrgans saveOrgan' },
+  app: { '/app/': 'addAppSystemInfo addOrgan! delOrgan! logOut! queryOrgans saveOrgan!' },
   AppLog: { '/AppLog/': 'queryPaperUseLogBySncode' },
   assignment: {
     '/assignment/':
-      'TestPushPostONline assignmentCountByState checkAssignment deleteAssignment finishAssignment getAssignmentById getAssignmentType insertAssignment queryAssignment queryAssignmentByProperty queryAssignmentObject queryAssignmentType queryBuildingByDistrictId queryFloorsByBuildings queryToiletsByAssignment',
+      'TestPushPostONline assignmentCountByState checkAssignment deleteAssignment! finishAssignment getAssignmentById getAssignmentType insertAssignment queryAssignment queryAssignmentByProperty queryAssignmentObject queryAssignmentType queryBuildingByDistrictId queryFloorsByBuildings queryToiletsByAssignment',
   },
-  contract: { '/contract/': 'addContract contractImageUpload delete deleteContractImage submitAudit' },
+  contract: { '/contract/': 'addContract! contractImageUpload delete! deleteContractImage! submitAudit!' },
   customerManagement: {
     '/customerManagement/':
       'addProperyt deleteDistrict deleteProperyt getPropertyInfo getSales offDistrict onDistrict updateDistrict updateProperyt',
@@ -285,24 +296,24 @@ const directBusiness = at(GLOBAL.serverSrc, {
   firstPage: { '/firstPage/': 'queryAppLog queryStatisticInfo' },
   hardware: {
     '/hardware/':
-      'bindingCheckCode bjFloorMap bjToiletList bluetoothLogAdd checkBind checkUpgrade command detailBySnCode getBJBuildToFloor getBJFloorToHard getBJSimpleHardInfo getBJStatisStatus getBuildToFloor getFloorToHard getPaperSet getSimpleHardInfo getStatisStatus handPaperSet paperClean paperSet queryHardBySnCode queryHardware queryKongGanBySnCode rfidLenthSet snCodePermission statisHardwareStatus upgrade',
+      'bindingCheckCode bjFloorMap bjToiletList bluetoothLogAdd checkBind checkUpgrade command! detailBySnCode getBJBuildToFloor getBJFloorToHard getBJSimpleHardInfo getBJStatisStatus getBuildToFloor getFloorToHard getPaperSet getSimpleHardInfo getStatisStatus handPaperSet paperClean! paperSet queryHardBySnCode queryHardware queryKongGanBySnCode rfidLenthSet snCodePermission statisHardwareStatus upgrade',
   },
   hardwareLog: { '/hardwareLog/': 'socketLogByPage' },
   kevra: { '/kevra/': 'kevraDevControl kevraGroupList queryDevByType' },
   maintain: {
     '/maintain/':
-      'checkDistance checkDownState downCommand findDistrictByProperyId findPositionsByToiletId getInstall updatePositions',
+      'checkDistance checkDownState downCommand! findDistrictByProperyId findPositionsByToiletId getInstall updatePositions',
   },
   maintenanceAssignment: {
     '/maintenanceAssignment/':
-      'addMaintenanceAssignment queryMaintenanceAssignmentByAgent queryMaintenanceAssignmentDetail updateMaintenanceAssignment',
+      'addMaintenanceAssignment queryMaintenanceAssignmentByAgent queryMaintenanceAssignmentDetail updateMaintenanceAssignment!',
   },
-  my: { '/my/': 'cleaningLogout dutyList getUserByIds lookMessage messageList queryUserByPropertyAssignmentParamId' },
+  my: { '/my/': 'cleaningLogout! dutyList getUserByIds lookMessage! messageList queryUserByPropertyAssignmentParamId' },
   myMessage: { '/myMessage/': 'messageCount' },
   point: { '/point/': 'queryMyPoint queryPointByUser queryPointLog' },
   property: {
     '/property/':
-      'addCleaning addPermissions auditCleaning buildMap deleteCleaning deleteManagePeople detailPosition floorMap getBasePermissions getCleaningInfo getConsumableTypeByDistrictId getManagementPersonnel getMembers getMenuList getPermissions hardwareList queryBuildByDistrictId queryDistrictByPropertyId queryFloorByCurBuilding queryFloorToilet queryStatisticsPropertyLog saveClearingToilets statisHardware statisToiletStatus toiletMap updatePassword updatePermissions',
+      'addCleaning addPermissions auditCleaning buildMap deleteCleaning deleteManagePeople! detailPosition floorMap getBasePermissions getCleaningInfo getConsumableTypeByDistrictId getManagementPersonnel getMembers getMenuList getPermissions hardwareList queryBuildByDistrictId queryDistrictByPropertyId queryFloorByCurBuilding queryFloorToilet queryStatisticsPropertyLog saveClearingToilets statisHardware statisToiletStatus toiletMap updatePassword updatePermissions',
   },
   PropertyAssignmentParam: {
     '/PropertyAssignmentParam/':
@@ -311,18 +322,18 @@ const directBusiness = at(GLOBAL.serverSrc, {
   report: { '/report/': 'insertHandleOrReplyByReportId listByPage queryHandleOrReplyByReportId queryReportById' },
   siteSurvey: {
     '/siteSurvey/':
-      'addBuilding addFloor addToilet deleteBuilding deleteContractImage deleteFloor deleteToilet getBuildToFloor getFloorToToilet imageUpload selectDistrict updateBuilding updateBuildingCoordinate updateToilet',
+      'addBuilding addFloor addToilet! deleteBuilding deleteContractImage! deleteFloor deleteToilet getBuildToFloor getFloorToToilet imageUpload selectDistrict updateBuilding updateBuildingCoordinate updateToilet',
   },
   toilet: {
     '/toilet/':
-      'clearToiletUserByBuildingId detailPosition getManageUser queryBuildingPositions queryFloorToilet queryToiletByDistrictAndManage queryToiletByProperty queryToiletGroupByuserId queryToiletManageById queryToiletUser saveClearingUsersByToilet statisStatus',
+      'clearToiletUserByBuildingId! detailPosition getManageUser queryBuildingPositions queryFloorToilet queryToiletByDistrictAndManage queryToiletByProperty queryToiletGroupByuserId queryToiletManageById queryToiletUser saveClearingUsersByToilet statisStatus',
   },
   toiletAirQualityDetail: {
     '/toiletAirQualityDetail/': 'findDevByNo getBuildToFloor getFloorToDevice getStatisStatus queryPolyline',
   },
   userManagement: {
     '/userManagement/':
-      'addPermissions addPermissionsByAgent batchUpdatePushStateByDistrictId deleteManagePeople getBasePermissions getPermissions getProperBasePermissions getProperUserPermissions getPushStateByDistrictId isExistPhone propertyUserList updatePermissions updateProperytPermissions',
+      'addPermissions addPermissionsByAgent batchUpdatePushStateByDistrictId! deleteManagePeople! getBasePermissions getPermissions getProperBasePermissions getProperUserPermissions getPushStateByDistrictId isExistPhone propertyUserList updatePermissions updateProperytPermissions',
   },
   version: { '/version/': 'upgradeCheck' },
 })

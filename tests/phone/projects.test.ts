@@ -1,12 +1,15 @@
 // The projects for Android Studio and Xcode are made from the shell's templates, which a new version may change.
-import { expect, test } from 'vitest'
-import { editGradle, editHttpClient, editXcodeProject } from '../../scripts/phone-projects'
+import { expect, test, vi } from 'vitest'
+import { getSilent } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { editGradle, editHttpClient, editHttpRequests, editXcodeProject } from '../../scripts/phone-projects'
 import { version, versionCode } from '../../package.json'
 import manifest from '../../native/android/AndroidManifest.xml?raw'
 import appDelegate from '../../native/ios/AppDelegate.swift?raw'
 import settings from '../../native/ios/Info.plist?raw'
 import sceneDelegate from '../../native/ios/SceneDelegate.swift?raw'
 import httpClient from '../../node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/util/CapacitorHttpUrlConnection.java?raw'
+import httpRequests from '../../node_modules/@capacitor/android/capacitor/src/main/java/com/getcapacitor/plugin/util/HttpRequestHandler.java?raw'
 import { atServers } from '../support/app'
 
 const fromTemplate = (template: string, file: string) =>
@@ -24,13 +27,34 @@ test('what the app needs gets into the build of an Android app, once', async () 
   expect(editGradle(build.replace('alipaysdk-android:', '$&0.'))).toBe(build)
 })
 
-test('an Android phone sends each request once, and files by their Chinese names, or the build stops', () => {
+test('an Android phone sends each change once, and files by their Chinese names, or the build stops', () => {
   const edited = editHttpClient(httpClient)
-  expect(times(edited, 'setRequestProperty("Connection", "close")')).toBe(1)
   expect(times(edited, 'setFixedLengthStreamingMode')).toBe(2)
   expect(edited).toMatch(/os\.write\(.* fileName .*UTF_8/)
   expect(editHttpClient(edited)).toBe(edited)
+  // So it was left by an earlier version of the app.
+  const former = edited.replace(
+    /connection = conn;\n/,
+    '$&        connection.setRequestProperty("Connection", "close");\n',
+  )
+  expect(editHttpClient(former)).toBe(edited)
   expect(() => editHttpClient('class CapacitorHttpUrlConnection {}')).toThrow('the shell has changed')
+})
+
+test('a GET that changes something gets a connection of its own on an Android phone, one that only reads does not', async () => {
+  const edited = editHttpRequests(httpRequests)
+  expect(editHttpRequests(edited)).toBe(edited)
+  expect(() => editHttpRequests('class HttpRequestHandler {}')).toThrow('the shell has changed')
+  const [, sign] = edited.match(/headers\.remove\("(.+)"\) != null/)!
+  const headers = vi.spyOn(XMLHttpRequest.prototype, 'setRequestHeader')
+  const signs = async (address: string) => {
+    headers.mockClear()
+    await getSilent(address, { snCode: '' }).catch(() => {})
+    return headers.mock.calls.some(([name]) => name === sign)
+  }
+  expect(await signs(service.foam.remove)).toBe(true)
+  expect(await signs(service.foam.detailBySnCode)).toBe(false)
+  headers.mockRestore()
 })
 
 test('what the app needs gets into the project of an iPhone app, once', async () => {
