@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
-import type { GoodsGroup } from '@/pages/common/workOrder/goods/goods'
 import { chosen, withStored } from '@/pages/common/workOrder/pickUpWorkOrder/fetchedGoods'
 import type { FetchedGood } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpRecord'
 import { pickUpOrder } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpOrder'
@@ -416,28 +415,45 @@ test('a battery that was entered by mistake leaves its place, even if the server
   expect(isFree(group, slot)).toBe(true)
 })
 
-test('stored goods are found again by number, or by material where there is none', () => {
-  const groups = [
-    {
-      productSort: '智慧分纸机器人',
-      details: [
-        { snCode: 'A', materielDefinitionId: 1 },
-        { snCode: 'B', materielDefinitionId: 1 },
-      ],
-    },
-    { productSort: '电池', details: [{ snCode: '', materielDefinitionId: 5 }] },
-    {
-      productSort: '其他',
-      details: [
-        { materielDefinitionId: 9, returnCount: 0 },
-        { materielDefinitionId: 10, returnCount: 0 },
-      ],
-    },
-  ] as GoodsGroup<FetchedGood>[]
-  const marked = withStored(groups, [
-    { snCode: 'B', materielDefinitionId: 1, inCount: 1 },
-    { snCode: '', materielDefinitionId: '5', inCount: 2 },
-    { materielDefinitionId: 10, inCount: 4 },
-  ])
-  expect(chosen(marked)).toMatchObject([{ snCode: 'B' }, { materielDefinitionId: 5 }, { returnCount: 4 }])
+type Good = Partial<FetchedGood>
+const battery = (specifications?: string, inCount?: number) => ({ materielDefinitionId: 5, specifications, inCount })
+const found: [what: string, sort: string, stored: Good[], site: Good[], counts: (number | undefined)[]][] = [
+  [
+    'a device by its number',
+    '智慧分纸机器人',
+    [{ snCode: 'B', materielDefinitionId: 1, inCount: 1 }],
+    ['A', 'B'].map(snCode => ({ snCode, materielDefinitionId: 1 })),
+    [undefined, 1],
+  ],
+  [
+    'two devices without a number beside one that has it',
+    '智慧分纸机器人',
+    [
+      { materielDefinitionId: '1', inCount: 2 },
+      { snCode: 'A', materielDefinitionId: 1, inCount: 1 },
+    ],
+    ['A', 'B', 'C', 'D'].map(snCode => ({ snCode, materielDefinitionId: 1 })),
+    [1, 1, 1, undefined],
+  ],
+  ['two batteries that are told in one line', '电池', [battery('', 2)], [battery()], [2]],
+  [
+    'batteries of one size',
+    '电池',
+    [battery('7Ah', 2)],
+    ['5Ah', '7Ah', '7Ah', '7Ah'].map(size => battery(size)),
+    [undefined, 1, 1, undefined],
+  ],
+  ['brackets of one size', '其他', [battery('L', 4)], ['S', 'L'].map(size => battery(size)), [undefined, 4]],
+  [
+    'brackets, even if the order does not tell their size',
+    '其他',
+    [battery(undefined, 4)],
+    ['S', 'L'].map(size => battery(size)),
+    [4, undefined],
+  ],
+]
+test.for(found)('an order that was returned asks again for %s', ([, productSort, stored, site, counts]) => {
+  const marked = withStored([{ productSort, details: site }], stored)
+  expect(marked[0].details.map(({ returnCount }) => returnCount ?? undefined)).toEqual(counts)
+  expect(chosen(marked)).toHaveLength(counts.filter(Boolean).length)
 })
