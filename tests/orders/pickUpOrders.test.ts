@@ -310,6 +310,20 @@ test('a returned order that moves to another site leaves the goods of the former
   expect(body.pickUpDetails).toHaveLength(extras.length)
 })
 
+test('a returned order that names no site finds its goods at the one that is picked', async () => {
+  const { id, pickupOrderNo } = await firstIn(rejected)
+  await atServers((world, id) => {
+    const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
+    const pickupGoodsList = [{ type: 0, snCode: 'X12401113001', inCount: 1 }]
+    Object.assign(order, { districtId: undefined, districtName: undefined, pickupGoodsList })
+  }, id)
+  await openApp(`${list}/pickUpOrderEdit?pickupOrderNo=${pickupOrderNo}`, 'agent')
+  await toast('缺少站点信息，检查工单详情内容是否完整')
+  await text('项目名称').click()
+  await text('奥体中心').click()
+  await expect.element(box('X12401113001')).toBeChecked()
+})
+
 test('of a single material another takes the place, and a second tap lets it go', async () => {
   await openApp(`${list}/chooseMaterilsMore?key=其他`, 'keeper')
   await button('安装配件').click()
