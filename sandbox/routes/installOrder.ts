@@ -9,6 +9,7 @@ import {
   shipped,
   submitted,
   type DeviceLine,
+  type SentItem,
 } from '../orders/installOrders'
 import { fits, pageOf } from '../lists'
 import type { Return } from '../orders/pickupOrders'
@@ -66,14 +67,20 @@ serveActions('/installOrder', installs, {
 })
 
 const filledByNumber = ['电池', '充电箱']
+/** Batteries of a kind come as one line: which of them return, their numbers say. */
+const byKind = (lines: SentItem[]) =>
+  [...new Set(lines.map(({ materielFullName }) => materielFullName))].map(name => {
+    const alike = lines.filter(({ materielFullName }) => materielFullName === name)
+    return { ...alike[0], snCode: '', outCount: alike.length, returnCount: alike.length }
+  })
 
-/** What went out with the order, by sort. Batteries come as one line: which of them return, their numbers say. */
+/** What went out with the order, by sort. */
 mall.post('/installOrder/getBackDetails', ({ world, body }) => {
   const { sent } = find(world, { id: body.id }) ?? refuse('工单不存在')
   return [...new Set(sent.map(({ productSort }) => productSort))].map(productSort => {
     const lines = sent.filter(item => item.productSort === productSort)
     const details = filledByNumber.includes(productSort)
-      ? [{ ...lines[0], snCode: '', outCount: lines.length, returnCount: lines.length }]
+      ? byKind(lines)
       : lines.map(line => ({ ...line, returnCount: line.snCode ? 1 : 0 }))
     return { productSort, details }
   })

@@ -20,16 +20,17 @@ const number = (nth = 0) => page.top().getByPlaceholder('请手动输入或扫�
 const toast = (words: string) => expect.element(page.getByText(words, { exact: true })).toBeVisible()
 const answer = (words: string) => page.getByRole('alertdialog').getByText(words, { exact: true }).click()
 
-/** An order under way with two air detectors, two batteries, a charging box and brackets; opens a way to end it. */
+/** An order under way with two air detectors, three batteries of two kinds, a charging box and brackets; opens a way to end it. */
 async function end(way: string) {
   const order = await atServers(world => {
     const order = world.of<Order[]>('installOrders').find(order => order.orderState === 5)!
-    const item = (productSort: string, snCode: string, outCount = 1) => ({
-      ...{ productSort, snCode, outCount, materielFullName: productSort, assetState: 1, unknownToTheApp: snCode },
+    const item = (productSort: string, snCode: string, outCount = 1, materielFullName = productSort) => ({
+      ...{ productSort, snCode, outCount, materielFullName, assetState: 1, unknownToTheApp: snCode },
     })
     order.sent = [
       ...['KQ-1', 'KQ-2'].map(snCode => item('智慧空气检测器', snCode)),
-      ...['DC-1', 'DC-2', 'DC-3'].map(snCode => item('电池', snCode)),
+      item('电池', 'DC-1'),
+      ...['DC-2', 'DC-3'].map(snCode => item('电池', snCode, 1, '铅酸电池')),
       item('充电箱', 'CD-1'),
       item('其他', '', 6),
     ]

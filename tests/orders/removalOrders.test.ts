@@ -227,18 +227,18 @@ test('each sort of goods has its own way back', () => {
   const group = (productSort: string, ...details: GoodsGroup['details']) => withEach({ productSort, details })
   const groups = [
     group('智慧分纸机器人', { snCode: 'A', isCheck: 1 }, { snCode: 'B' }),
-    group('电池', { materielFullName: '电池', outCount: 3, returnCount: 1 }),
+    group('电池', { materielFullName: '电池', outCount: 2 }, { materielFullName: '铅酸电池', outCount: 3 }),
     group('电源适配器', { materielFullName: '适配器', returnCount: 0 }),
     group('其他', { materielFullName: '支架', returnCount: 2 }, { materielFullName: '螺丝', returnCount: 0 }),
     group('新品', { materielFullName: '新品', returnCount: 2 }),
   ]
   // Each battery is ticked by itself.
-  expect(groups[1].details.length).toBe(3)
-  groups[1].details[1].isCheck = 1
+  expect(groups[1].details.length).toBe(5)
+  groups[1].details[4].isCheck = 1
   const extra = { key: 9, value: '线', materielFullName: '线', returnCount: 4, more: 1 } as ExtraGood
   expect(removed(groups, [extra]).map(line => ('key' in line ? 'whole' : line))).toMatchObject([
     { snCode: 'A' },
-    { materielFullName: '电池' },
+    { materielFullName: '铅酸电池' },
     { materielFullName: '适配器' },
     { materielFullName: '支架' },
     { materielFullName: '线', returnCount: 4, materielDefinitionId: 9 },

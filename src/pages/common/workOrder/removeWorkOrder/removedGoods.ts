@@ -1,5 +1,6 @@
 // What is taken back when a removal order ends.
-import { isDevices, ticked, type GoodsGroup } from '../goods/goods'
+import { rowsIn } from '@/composables/useRows'
+import { isDevices, ticked, type GoodsGroup, type GoodsLine } from '../goods/goods'
 import { sentExtra, type ExtraGood } from '../goods/extras'
 
 const repeated = ['电池', '充电箱']
@@ -8,14 +9,12 @@ const counted = [...alwaysSent, '其他']
 
 export const isCounted = ({ productSort }: GoodsGroup) => counted.includes(productSort)
 
-/** The servers tell in one line how many batteries or charging boxes went out; each is ticked by itself. */
+/** The servers tell in one line how many batteries or charging boxes of a kind went out; each is ticked by itself. */
 export function withEach(group: GoodsGroup): GoodsGroup {
-  const details = [...(group.details ?? [])]
-  const [first] = details
-  if (first && repeated.includes(group.productSort)) {
-    while (details.length < Number(first.outCount)) details.push({ ...first })
-  }
-  return { ...group, details }
+  const details = rowsIn(group.details)
+  if (!repeated.includes(group.productSort)) return { ...group, details }
+  const othersOf = (line: GoodsLine) => Array.from({ length: Number(line.outCount) - 1 }, () => ({ ...line }))
+  return { ...group, details: details.flatMap(line => (line.snCode ? line : [line, ...othersOf(line)])) }
 }
 
 /** Devices that are ticked, chargers in any case, other things when there are some. */

@@ -36,14 +36,17 @@ export const assetStates = ['库存商品', '固定资产', '出租', '售出', 
 
 const freed = (line: ReturnLine): ReturnLine => ({ ...line, snCode: '', returnCount: 0 })
 
-/** The servers tell in one line how many batteries or charging boxes went out. None comes back until it is named. */
+/**
+ * The servers tell in one line how many batteries or charging boxes of a kind went out. None comes back until it is named.
+ */
 export function withSlots(group: ReturnGroup): ReturnGroup {
   const details = rowsIn(group.details)
-  const [first] = details
-  if (!first || !hasSlots(group)) return { ...group, details }
-  const others = Array.from({ length: Number(first.outCount) - 1 }, () => freed(first))
-  const told = details.map(line => (line.snCode ? line : freed(line)))
-  return { ...group, details: [...told, ...others] }
+  if (!hasSlots(group)) return { ...group, details }
+  const slotsOf = (line: ReturnLine) => [
+    line.snCode ? line : freed(line),
+    ...Array.from({ length: Number(line.outCount) - 1 }, () => freed(line)),
+  ]
+  return { ...group, details: details.flatMap(slotsOf) }
 }
 
 export const isHeld = ({ details }: ReturnGroup, snCode?: string) => details.some(line => line.snCode === snCode)
