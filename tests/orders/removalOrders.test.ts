@@ -198,16 +198,16 @@ test('a rejected application is mended without asking for what it never had', as
   await act('agent', order, '修改再提交')
   await expect.element(text('审核驳回')).toBeVisible()
   await expect.element(input('撤机数量')).toHaveValue('7')
-  for (const typed of ['0', '99999']) {
-    await input('撤机数量').fill(typed)
-    await button('修改并提交').click()
-    await expect.element(page.getByText(/^撤机数量应为1-\d+的整数$/)).toBeVisible()
-  }
-  await input('撤机数量').fill('5')
+  await input('撤机数量').fill('0')
   await button('修改并提交').click()
+  await toast('撤机数量应为不小于1的整数')
+  // There may be more than the servers have counted.
+  await input('撤机数量').fill('999')
+  await button('修改并提交').click()
+  await expect.element(page.getByText(/^该站点现有\d+件，您填写的撤机数量为999，/)).toBeVisible()
   await confirm()
   await eventually(async () =>
-    expect((await orders()).find(order => order.id === id)).toMatchObject({ orderState: 0, withdrawGoodsCount: '5' }),
+    expect((await orders()).find(order => order.id === id)).toMatchObject({ orderState: 0, withdrawGoodsCount: '999' }),
   )
 })
 
