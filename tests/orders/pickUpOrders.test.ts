@@ -282,8 +282,14 @@ test('goods that were added once are ticked, and leave only by their own button'
   await expect.element(box('充电器')).toBeChecked()
   await box('充电器').click()
   await expect.element(button('提交')).toBeDisabled()
+  await box('充电器').click()
   await button('安装配件').click()
   await box('纸仓钥匙').click()
+  // A search hides both; only what is new can be let go here.
+  await page.top().getByRole('searchbox').fill('膨胀螺丝')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('移除纸仓钥匙')).toBeVisible()
+  await expect.element(button('移除充电器')).not.toBeInTheDocument()
   await button('提交').click()
   await expect.element(button('移除纸仓钥匙')).toBeVisible()
   await expect.element(button('移除充电器')).toBeVisible()
@@ -330,13 +336,17 @@ test('a returned order that names no site finds its goods at the one that is pic
   await expect.element(box('X12401113001')).toBeChecked()
 })
 
-test('of a single material another takes the place, and a second tap lets it go', async () => {
+test('of a single material another size takes the place, and a second tap lets it go', async () => {
+  const size = (specifications: string, materialNo: string) => ({ key: 9, value: '支架', specifications, materialNo })
+  const data = [{ key: 'sort', value: '安装配件', children: [size('短', 'WL1'), size('长', 'WL2')] }]
+  await trouble('/dropDown/selectMaterielIndexType', { body: { code: 0, data } })
   await openApp(`${list}/chooseMaterilsMore?key=其他`, 'keeper')
   await button('安装配件').click()
-  await box(/M8×80/).click()
-  await box(/通用/).click()
-  await expect.element(box(/M8×80/)).not.toBeChecked()
-  await box(/通用/).click()
+  await box(/短/).click()
+  await box(/长/).click()
+  await expect.element(box(/短/)).not.toBeChecked()
+  await expect.element(box(/长/)).toBeChecked()
+  await box(/长/).click()
   await expect.element(button('提交')).toBeDisabled()
 })
 
