@@ -133,7 +133,7 @@ test('an administrator with one site gives that site, even without a right', asy
   expect(body.districtList[0].menuList.filter(({ state }) => state !== 0)).toEqual([])
 })
 
-test('no form opens before the number of sites is known', async () => {
+test('no form opens before the servers were heard, and without a number of sites the one for many does', async () => {
   const count = '/firstPage/queryStatisticByAgentId'
   await openApp('/pages/common/aboutUs/aboutUs', 'property')
   await trouble(count, { status: 500 })
@@ -141,10 +141,7 @@ test('no form opens before the number of sites is known', async () => {
   await button('+添加').click()
   await expect.poll(async () => (await sentTo(count)).length).toBe(2)
   await expect.element(page.top().getByRole('heading', { name: '账号及权限管理' })).toBeVisible()
-  await trouble(count, { body: { code: 0, data: null } })
-  await button('+添加').click()
-  await said('站点数量加载失败，请稍后重试')
-  await trouble(count)
+  await trouble(count, { body: { code: 0, data: {} } })
   await button('+添加').click()
   await expect.element(text('已分配0个站点')).toBeVisible()
 })
