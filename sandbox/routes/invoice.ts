@@ -36,6 +36,8 @@ mall.post('/invoice/invoiceCustomerPageList', ({ world, body }) => {
 mall.post('/invoice/receivableOrderPage', ({ world, body }) => {
   const customer = customerOf(world, body.id) ?? refuse('客户不存在')
   const open = salesTo(world, customer, bookedSales(world))
+    // Under the customer's own name the books no longer have what somebody else gets the invoice for.
+    .filter(({ transferred }) => !transferred || !body.jinideName)
     .map(receivableRow)
     .filter(({ orderDetails }) => orderDetails.length)
   return pageOf(

@@ -211,16 +211,22 @@ test('what a colleague has applied for meanwhile is named and no longer chosen; 
   await button('下一步').click()
   await closed(3)
   await atServers(
-    (world, [taken, partly]) => {
+    (world, [taken, kept, partly]) => {
       const books = [...world.of<Map<string, Sale>>('books').values()]
       for (const line of books.find(sale => sale.receivableNo === taken)!.lines) line.applied = 1
       books.find(sale => sale.receivableNo === partly)!.lines[0].applied = 1
+      // Only the search still finds this one.
+      books.find(sale => sale.receivableNo === kept)!.transferred = true
     },
-    [taken, partly],
+    [taken, kept, partly],
   )
   userGoesBack()
+  await button('下一步').click()
   await expect.element(page.getByText(`应收单${taken}、${partly}已有变动，请重新选择`)).toBeVisible()
   expect(chosen.checkReceivables.map(({ receivableNo }) => receivableNo)).toEqual([kept])
+  await page.getByRole('button', { name: '确定' }).click()
+  await button('下一步').click()
+  await closed(3)
 })
 
 test('another name on the invoice needs an entry in the books first', async () => {
