@@ -354,8 +354,11 @@ test('a customer without a name in the books gets one, whatever signs it holds, 
   await openApp(`${folder}/invoiceApplication`, 'agent')
   await button('去开票').nth(2).click()
   await said('请录入客户名称')
+  // They are looked up once more; without an answer to that, what the list knows will do.
+  await trouble('/invoice/invoiceCustomerPageList', { body: { code: 1, err: '系统繁忙' } })
   await page.top().getByRole('button', { name: '客户名称：' }).nth(2).click()
   await page.top().getByRole('textbox').fill('甲&id=7#乙%')
+  await trouble('/invoice/invoiceCustomerPageList')
   await button('提交').click()
   await confirm()
   await closed(1)

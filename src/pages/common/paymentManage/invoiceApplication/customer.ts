@@ -13,7 +13,7 @@ export interface Customer {
   customerName?: string
   saleName?: string | null
   agentName?: string
-  unInvoiceMoney?: number
+  unInvoiceMoney?: number | null
   invoiceMoney?: number
   lastInvoiceTime?: DateValue
   serialnumber?: string
