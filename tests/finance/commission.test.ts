@@ -1,6 +1,7 @@
 // Commission on its way from the terms that are agreed on for a customer to the payment, past everybody who has a say in it.
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import type { Sale } from '../../sandbox/finance/sales'
 import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
 import { answerDoubt, lose } from '../support/lostAnswer'
@@ -238,19 +239,20 @@ test('who has lost the answer to a claim finds it among the others', async () =>
   expect(await claims()).toBe(before + 1)
 })
 
-test('what a colleague has claimed meanwhile is named and no longer chosen', async () => {
-  await claim('武林广场地铁站', 2)
+test('what a colleague has claimed meanwhile is named and no longer chosen, unless the bill had it before', async () => {
+  await claim('武林广场地铁站', 1)
   await text('点击此处添加订单信息~').click()
+  // The next one comes with the next page.
+  await page.top().getByRole('checkbox').hover()
+  await page.top().getByRole('checkbox').nth(1).click()
   await expect.element(button('已选择销售订单')).toHaveTextContent('2')
-  // The line is in a bill of theirs.
-  const orderNo = await atServers(world => {
-    const claimed = world.requests.find(({ path }) => path.endsWith('getTheoryAmountByMarketingGoodsDetails'))!
-    const mallOrderList = (claimed.body as { mallOrderList: { orderNoMGO: string }[] }).mallOrderList.slice(-1)
+  await atServers(world => {
+    const sold = [...world.of<Map<string, Sale>>('books').values()]
+    const mallOrderList = sold.map(({ lines }) => ({ orderDetailOutputList: lines }))
     world.of<object[]>('marketingBills').push({ orderState: 1, customList: [{ mallOrderList }] })
-    return mallOrderList[0].orderNoMGO
   })
   await button('确定').click()
-  await expect.element(page.getByText(`订单${orderNo}的`)).toHaveTextContent('不可申请提成，已取消选择')
+  await expect.element(page.getByText(/^订单[^、]+不可申请提成，已取消选择$/)).toBeVisible()
   await confirm()
   await expect.element(button('已选择销售订单')).toHaveTextContent('1')
 })
