@@ -122,11 +122,14 @@ interface Channels {
 export function siteChecks(site: SiteRecord, { customer, own }: Channels): Missing[] {
   const address = '站点地址不能为空'
   const terms = {
+    billType: '请选择客户账期',
     paperSalesType: '请选择纸销售类型',
     deviceSalesType: '请选择设备销售类型',
     districtState: '请选择站点状态',
     attributeId: '请选择站点类型',
     attributeName: '请选择站点类型',
+    ...(isLump(site) && { consumablesPrice: '请输入耗材价格', skuList: '请选择大包商品' }),
+    billDate: '请选择出纸日期',
   }
   return [
     ...missingFields(site, {
@@ -137,12 +140,8 @@ export function siteChecks(site: SiteRecord, { customer, own }: Channels): Missi
       address,
     }),
     ...levels.slice(0, site.warningTime).map(([field], nth): Missing => [field, wrongLevel(site, nth + 1)]),
-    ...missingFields(site, { billType: '请选择客户账期', ...(hasTerms(customer) && terms) }),
-    ...missingFields(site, isLump(site) ? { consumablesPrice: '请输入耗材价格', skuList: '请选择大包商品' } : {}),
-    ...missingFields(site, {
-      billDate: '请选择出纸日期',
-      ...(hasTerms(own) && { serviceCompanyId: '请选择服务公司' }),
-    }),
+    ...missingFields(site, hasTerms(customer) ? terms : {}),
+    ...missingFields(site, hasTerms(own) ? { serviceCompanyId: '请选择服务公司' } : {}),
   ]
 }
 
