@@ -177,7 +177,7 @@ test('a corrected phone number leaves a site in service that a colleague has bro
   await expect.element(field('请填写该站点的联系人姓名')).toHaveValue('新的联系人')
   await setOnline(1)
   await fill('请填写该站点的联系电话', '057112345678')
-  // Without its latest state it does not go out, and is not said to have.
+  // Without an answer about its latest state it does not go out, and is not said to have.
   await trouble('/customerManagement/getPropertyInfo', { status: 500 })
   await button('保存').click()
   await said('网络连接异常，请确保网络良好')
@@ -192,6 +192,18 @@ test('a corrected phone number leaves a site in service that a colleague has bro
     contact: '新的联系人',
     phone: '057112345678',
   })
+})
+
+test('a customer whose company the servers leave out gets nobody else\'s', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  knowCompany()
+  const properytEntity = { id: 1, name: '安居物业', userId: 7, userName: '孙审核', account: '13800000005' }
+  await trouble('/customerManagement/getPropertyInfo', { body: { code: 0, data: { properytEntity } } })
+  openPage(details, { type: 1, propertyId: 1 })
+  await expect.element(field('请填写客户公司名称')).toHaveValue('安居物业')
+  await button('保存').click()
+  await said('客户所属负责公司不能为空')
+  expect(await sentTo('/customerManagement/updateProperyt')).toEqual([])
 })
 
 test('who is no administrator enters own customers, and deletes none', async () => {

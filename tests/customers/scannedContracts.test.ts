@@ -54,3 +54,11 @@ test('an agent collects scans and submits them once all are there; a colleague r
   expect((await contracts()).at(-1)).toMatchObject({ state: 3, auditMemo: '缺少盖章页' })
   expect((await sentTo('/submitAudit'))[0].body).toEqual({ auditState: 0, memo: '缺少盖章页', recordId: String(id) })
 })
+
+test('a contract that was added shows, also when the others cannot be read again', async () => {
+  await openApp(`${details}?type=1&propertyId=3`, 'agent')
+  await expect.element(text('+ 添加合同')).toBeVisible()
+  await trouble('/customerManagement/getPropertyInfo', { body: { code: 1, err: '系统繁忙' } })
+  await text('+ 添加合同').click()
+  await expect.element(text('提交审核')).toBeVisible()
+})
