@@ -194,7 +194,7 @@ test('a corrected phone number leaves a site in service that a colleague has bro
   })
 })
 
-test('a customer whose company the servers leave out gets nobody else\'s', async () => {
+test("a customer whose company the servers leave out gets nobody else's", async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
   knowCompany()
   const properytEntity = { id: 1, name: '安居物业', userId: 7, userName: '孙审核', account: '13800000005' }

@@ -48,7 +48,11 @@ test.for<[what: string, site: Partial<SiteRecord>, channels: typeof dealers, wro
   ['no way to sell devices', { deviceSalesType: undefined }, dealers, '请选择设备销售类型'],
   ['no state', { districtState: undefined, attributeId: null }, dealers, '请选择站点状态'],
   ['no type', { attributeId: null }, dealers, '请选择站点类型'],
-  ['no terms where there are none', { billType: '', billDate: undefined, attributeId: null, paperSalesType: 0 }, others],
+  [
+    'no terms where there are none',
+    { billType: '', billDate: undefined, attributeId: null, paperSalesType: 0 },
+    others,
+  ],
   ['a lump without price and goods', { paperSalesType: 0 }, dealers, '请输入耗材价格'],
   ['a lump without goods', { ...lump, skuList: [] }, dealers, '请选择大包商品'],
   ['a lump', lump, dealers],
