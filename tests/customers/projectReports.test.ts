@@ -112,6 +112,18 @@ test('only the form itself can end its page', async () => {
   expect(topPage.value?.path).not.toContain('addReport')
 })
 
+test.for([{ type: 'navBack' }, { data: { type: 'navBack' } }, { data: [{ type: 'navBack' }] }])(
+  'the form may tell its end as %j',
+  async data => {
+    await openApp(`${folder}/index`, 'agent')
+    openPage(`${folder}/addReport`)
+    await expect.element(frame()).toBeVisible()
+    const { contentWindow: source, src } = frame().element() as HTMLIFrameElement
+    dispatchEvent(new MessageEvent('message', { data, source, origin: new URL(src).origin }))
+    await at('index')
+  },
+)
+
 test.for([
   { chat: () => Promise.resolve(), says: '分享成功' },
   { chat: () => Promise.reject(new Error('no app')), says: '未安装客户端' },
