@@ -34,9 +34,11 @@ export const formOf = (contract: Contract): ContractForm => ({
   files: (contract.files ?? []).map(({ fileId, fileName, fileUrl }) => ({ fileId, fileName, fileUrl })),
 })
 
-/** The servers know the names of the parties themselves. */
+/** The servers know the names of the parties themselves. Nonsense left in a reminder that was turned off stays here. */
 export const recordOf = (form: ContractForm) => ({
   ...without(form, 'customerAgentName', 'propertyName', 'customerName', 'files'),
+  remindDays:
+    form.expireRemind || /^[1-9]\d*$/.test(String(form.remindDays)) ? form.remindDays : newContract.remindDays,
   fileIds: form.files.map(({ fileId }) => fileId),
 })
 
