@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openPage, topPage } from '@/framework/pages'
 import { rightsOf } from '@/pages/common/contract/contract'
-import { renewedDates } from '@/pages/common/contract/form/contractForm'
+import { newContract, recordOf, renewedDates, type ContractForm } from '@/pages/common/contract/form/contractForm'
 import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
 import { ownValue } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -130,6 +130,24 @@ test('a large file goes up by itself, a refused or unknown one not at all', asyn
   await expect.element(page.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
 })
 
+test('a file opens by its address or its name, whichever says what it is', async () => {
+  const fileUrl = 'http://files.example/contracts/7'
+  const files = [
+    { fileId: 1, fileUrl: `${fileUrl}.png` },
+    { fileId: 2, fileUrl, fileName: '盖章件.PNG' },
+  ]
+  await trouble('/contract/detail', { body: { code: 0, data: { id: 1, contractStatus: 1, files } } })
+  for (const name of ['children/contractDetail', 'children/updateResubmit']) {
+    await openApp(`/pages/common/contract/${name}?id=1`, 'agent')
+    for (const file of ['附件', '盖章件.PNG']) {
+      await top().getByRole('button', { name: file, exact: true }).click()
+      await eventually(() => expect(document.querySelector('.van-image-preview')).not.toBeNull())
+      history.back()
+      await eventually(() => expect(document.querySelector('.van-image-preview')).toBeNull())
+    }
+  }
+})
+
 test('contracts are found by a word, and the latest twenty words are kept', async () => {
   const words = Array.from({ length: 20 }, (_, nth) => `词${nth}`)
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
@@ -153,6 +171,15 @@ test.for([
   ['', '', ''],
 ])('a contract that ends on "%s" is renewed from "%s" to "%s"', ([end, startDate, endDate]) =>
   expect(renewedDates(end)).toEqual({ startDate, endDate }),
+)
+
+test.for([
+  [1, '15', '15'],
+  [0, '15', '15'],
+  [0, '-5', 30],
+  [0, '', 30],
+])('with a reminder (%s) %s days before, the servers get %s', ([expireRemind, remindDays, sent]) =>
+  expect(recordOf({ ...newContract, expireRemind, remindDays } as ContractForm).remindDays).toBe(sent),
 )
 
 test.for([

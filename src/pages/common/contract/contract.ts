@@ -4,7 +4,7 @@ import { fomatMoneyStyle, formatMoney } from '@/utils'
 
 export interface ContractFile {
   fileId: number | string
-  fileName: string
+  fileName?: string | null
   fileUrl: string
 }
 export interface ContractStep {
