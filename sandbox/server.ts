@@ -57,8 +57,7 @@ export function accountOf(world: World, headers: { uuid?: string; timeStamp?: st
   const { uuid = '', timeStamp = '', signature } = headers
   const session = sessions(world).find(session => session.uuid === uuid)
   if (!session) return
-  // Right after signing in, the app does not know the login number yet.
-  const right = [session.number, ''].some(number => signature === md5(md5(uuid) + md5(timeStamp + number)))
+  const right = signature === md5(md5(uuid) + md5(timeStamp + session.number))
   return right ? accounts(world).find(account => account.userId === session.userId) : undefined
 }
 

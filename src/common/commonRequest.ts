@@ -7,7 +7,7 @@ import { showModal, showToast } from '@/framework/dialogs'
 import { showWorking } from '@/framework/working'
 import { clearIntervals, pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
-import { loginRecord, storedUuid } from '@/store/session'
+import { loginNumber, storedUuid } from '@/store/session'
 import { appVersion } from '@/platform/app'
 import { giveUpAfter, networkType } from '@/platform/network'
 import { phoneModel } from '@/platform/system'
@@ -67,8 +67,7 @@ const hash = (text: string) => md5(text).toUpperCase()
 
 function signature(uuid = storedUuid()) {
   const timeStamp = String(Date.now())
-  const number = loginRecord()?.number ?? ''
-  return { uuid, timeStamp, signature: uuid && hash(hash(uuid) + hash(timeStamp + number)) }
+  return { uuid, timeStamp, signature: uuid && hash(hash(uuid) + hash(timeStamp + loginNumber())) }
 }
 
 function sign(config: InternalAxiosRequestConfig) {

@@ -24,6 +24,11 @@ export interface LoginRecord {
 }
 
 export const loginRecord = () => getStored('loginStorage')
+let typed = ''
+/** For what is asked from the sign-in until the record stands. */
+export const signInWith = (number: string) => void (typed = number)
+/** What goes into every signature. */
+export const loginNumber = () => loginRecord()?.number ?? typed
 /** The session identifier; empty when nobody is signed in. */
 export const storedUuid = () => getStored('uuid') ?? ''
 
