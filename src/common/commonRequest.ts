@@ -54,6 +54,12 @@ export const quietDataOf = <Data>(asked: Promise<Reply<Envelope<Data>>>) =>
     if (!(failure instanceof Refusal)) throw failure
   })
 
+/** For endpoints whose code says little: what they bring counts, whatever it is. */
+export async function withAnyCode<Data>(asked: Promise<Reply<Envelope<Data>>>) {
+  const reply = await asked
+  return reply.data?.data ? { ...reply, data: { ...reply.data, code: 0 } } : reply
+}
+
 /** With this value a request fails whose session the server has ended. Every other one that gets no answer has no value. */
 export const sessionEnded = 104
 /** With this one what never went out, as the user knows: there was no network, or they have thought better of it. */

@@ -149,6 +149,13 @@ test('a day that nobody has counted is empty, and another can be chosen', async 
   await expect.element(chart(0)).toBeVisible()
 })
 
+test('what a site has used shows whatever code it comes with', async () => {
+  const data = JSON.stringify({ sumPaperUse: 1234, list: null })
+  await trouble('/property/queryStatisticsPropertyLog', { body: { code: 7, data } })
+  await open()
+  await expect.element(top().getByText('总用纸量：12米')).toBeVisible()
+})
+
 test('a site without buildings has used nothing, and asks for none of their restrooms', async () => {
   const failures = vi.spyOn(console, 'error')
   await openAtSite('agent', statistics, { id: 144, districtId: 144, urlType: 'agent' })

@@ -1,5 +1,5 @@
 // The device behind a label's check code, read again each time that its page comes before the user.
-import { get, isQuiet, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
+import { get, isQuiet, Refusal, succeeded, withAnyCode, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useLoader } from '@/composables/useLoader'
 import { showToast } from '@/framework/dialogs'
@@ -10,9 +10,12 @@ export function useDevice<Device extends object>(
   checkCode: string | undefined,
   {
     type,
+    anyCode,
     refused,
   }: {
     type?: string
+    /** Whoever gets a record may operate the device, whatever code it comes with. */
+    anyCode?: boolean
     /** What follows when there is no such device, or none that the user may operate; usually the page closes. */
     refused?: (err?: string) => unknown
   } = {},
@@ -29,7 +32,8 @@ export function useDevice<Device extends object>(
   } = useLoader(
     async () => {
       const isPolled = isQuiet()
-      const reply = await get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type })
+      const asked = get<Envelope<Device>>(service.common.scannByCheckCode, { checkCode, type })
+      const reply = await (anyCode ? withAnyCode(asked) : asked)
       // Who may not operate it gets an empty answer.
       if (succeeded(reply) && reply.data.data) return reply
       const { err } = reply.data

@@ -1,6 +1,6 @@
 // What a state map shows, for the page that it stands on: asked of the servers, and kept for the floor in front.
 import { ref, shallowRef } from 'vue'
-import { post, succeeded, type Envelope } from '@/common/commonRequest'
+import { post, succeeded, withAnyCode, type Envelope } from '@/common/commonRequest'
 import { showToast } from '@/framework/dialogs'
 import { addressOf } from '@/framework/pages'
 import { rowsIn, useRows } from '@/composables/useRows'
@@ -15,12 +15,15 @@ interface Source {
   details: string
   /** Names the site to servers that don't know it by the user. */
   site?(): { districtId: number | string }
-  /** What the servers no longer tell is taken away; else it stays until somebody tells otherwise. */
-  dropsRefused?: boolean
+  /** What the servers hold now counts, whatever their code: what they no longer tell is taken away. */
+  anyCode?: boolean
 }
 
-export function useToiletStates({ counts, buildings, details, site, dropsRefused }: Source) {
-  const ask = <Data>(url: string) => post<Envelope<Data>>(addressOf(url, site?.()), site?.())
+export function useToiletStates({ counts, buildings, details, site, anyCode }: Source) {
+  function ask<Data>(url: string) {
+    const asked = post<Envelope<Data>>(addressOf(url, site?.()), site?.())
+    return anyCode ? withAnyCode(asked) : asked
+  }
 
   const statusArr = shallowRef<Count[]>([])
   async function loadCounts() {
@@ -57,7 +60,7 @@ export function useToiletStates({ counts, buildings, details, site, dropsRefused
       known = succeeded(reply)
       if (!isHere(wanted)) return
       if (known) return show(wanted.toiletType, reply.data.data)
-      if (dropsRefused) detailPositionArr.value = {}
+      if (anyCode) detailPositionArr.value = {}
       if (tell) showToast(reply.data.err || '加载失败')
     } finally {
       if (wanted === last) noDetails.value = !known
