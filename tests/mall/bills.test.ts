@@ -214,6 +214,19 @@ test('a bill whose state could not be read can be asked for again', async () => 
   await expect.element(page.top().getByRole('button', { name: '账单确认无误' })).toBeVisible()
 })
 
+test('a bill is confirmed also where the servers refuse its month', async () => {
+  await owes(lastMonth)
+  await openApp(myBills, 'property')
+  await text('账单详情').click()
+  await trouble('/myBill/queryBill', { body: { code: 1, err: '系统繁忙' } })
+  const { address } = topPage.value!
+  await openApp(`/${address}`, 'property')
+  await page.top().getByRole('button', { name: '账单确认无误' }).click()
+  await answer('确认')
+  await said('确认成功')
+  await expect.element(page.top().getByRole('button', { name: '去付款' })).toBeVisible()
+})
+
 test('an amount that has changed meanwhile is not paid, and is shown as it is now', async () => {
   await owes(thisMonth)
   await openApp(myBills, 'property')
