@@ -14,11 +14,11 @@ const couriers = ['顺丰速运', '中通快递', '圆通速递', '京东物流'
 }))
 mall.get('/mallLogistics/queryLogisticsCompany', () => couriers)
 
-/** The seller's own people. */
+/** The seller's own people, as the table of deliveries holds them. */
 mall.get('/mallLogistics/queryDelivery', ({ world, account }) =>
   accounts(world)
     .filter(({ enterpriseType }) => enterpriseType === account.enterpriseType)
-    .map(({ userId, name, mobile }) => ({ userId, deliverName: name, deliverNumber: mobile })),
+    .map(({ userId, name, mobile }) => ({ userId, deliverName: name, deliverNumber: mobile, orderNo: null })),
 )
 
 function toSend(call: Call, orderNo: unknown) {
