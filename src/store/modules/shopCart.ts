@@ -28,7 +28,7 @@ export interface BuyCompany {
 }
 export interface CustomerInfo {
   site?: { key: number | string; value: string }
-  customer?: { userId: number | string; userName?: string; mobile?: string; [field: string]: unknown }
+  customer?: { userId: number | string; userName?: string; mobile?: string | null; [field: string]: unknown }
 }
 type Id = number | string | null
 /** Where it is filled, and for whom: empty for the user's own. */
