@@ -6,13 +6,14 @@ import { priced } from '../mall/discounts'
 import { buyerOf } from '../mall/people'
 import { mall, refuse } from '../server'
 
+/** Some records hold their numbers as text. */
 mall.get('/mallPaymentType/getPayMethod', call => {
   const { userId } = buyerOf(call, call.query.userId)
   return [
-    { id: 1, name: '支付宝', flag: true },
-    { id: 2, name: '线下付款', flag: true },
-    { id: 3, name: '月结付款', flag: !overdue(call.world).includes(userId) },
-    { id: 4, name: '余额支付', flag: true },
+    { id: '1', name: '支付宝', flag: true },
+    { id: '2', name: '线下付款', flag: true },
+    { id: '3', name: '月结付款', flag: !overdue(call.world).includes(userId) },
+    { id: '4', name: '余额支付', flag: true },
   ]
 })
 

@@ -47,8 +47,8 @@ mall.post('/myBill/queryBillDetail', call => {
 mall.get('/myBill/getPayMethod', call => {
   const { billNo } = asked(call)
   return [
-    { id: 1, name: '支付宝', payIdentifier: `ZFB${billNo}` },
-    { id: 2, name: '线下付款', payIdentifier: `XX${billNo}` },
+    { id: '1', name: '支付宝', payIdentifier: `ZFB${billNo}` },
+    { id: '2', name: '线下付款', payIdentifier: `XX${billNo}` },
   ]
 })
 mall.post('/myBill/alipay', call => {
