@@ -134,7 +134,7 @@ test('a dispenser that moves to another site does not take the company of its fo
   await page.getByText('确认', { exact: true }).last().click()
   await expect.element(onlineQuestion).toBeVisible()
   expect(await stateOf(newDevice)).toMatchObject({ districtId: 102 })
-  expect(await stateOf(newDevice)).not.toHaveProperty('mounting.propertyId')
+  expect(await stateOf(newDevice)).toHaveProperty('mounting.propertyId', '')
 })
 
 test('what the servers refuse leaves the form ready for another try', async () => {
@@ -217,6 +217,20 @@ test('a wall model asks for no cubicle', async () => {
   await expect.element(onlineQuestion).toBeVisible()
   const [{ body }] = await sentTo('/maintain/updatePositions')
   expect(body).toMatchObject({ positionsId: 0, wcType: -1, hardwarePosition: -1 })
+})
+
+test('a machine on the wall is of no kind of cubicle, whatever was stored of it', async () => {
+  await atServers(world => {
+    const machine = world.of<Record<string, unknown>[]>('devices').find(({ snCode }) => snCode === 'X12401101002')!
+    Object.assign(machine, { positionId: undefined, mounting: { wcType: 1, hardwarePosition: 0 } })
+  })
+  await open('X12401101002')
+  await page.getByText('编辑').click()
+  await save()
+  await page.getByText('确认', { exact: true }).last().click()
+  await said('安装信息已保存')
+  const [{ body }] = await sentTo('/maintain/updatePositions')
+  expect(body).toMatchObject({ positionsId: 0, wcType: -1, hardwarePosition: -1, propertyId: '' })
 })
 
 test('a refused site leaves the form as it was, and what belongs to an earlier choice never arrives', async () => {
