@@ -49,16 +49,20 @@ business.post('/paperOutTask/listByPage', call => {
   return pageOf(rows, call.body)
 })
 
+type Node = { id: number; name: string }
+const node = ({ id, name }: Node, below: object[] = []) => ({ id, name, childNode: below.length ? below : null })
 business.get('/paperOutTask/queryToiletByDistrict', call =>
-  buildingsOf(call.world, siteAsked(call).id).map(building => ({
-    id: building.id,
-    name: building.name,
-    childNode: building.floors.map(floor => ({
-      id: floor.id,
-      name: floor.name,
-      childNode: floor.toilets.map(({ id, name }) => ({ id, name, childNode: null })),
-    })),
-  })),
+  buildingsOf(call.world, siteAsked(call).id).map(building =>
+    node(
+      building,
+      building.floors.map(floor =>
+        node(
+          floor,
+          floor.toilets.map(toilet => node(toilet)),
+        ),
+      ),
+    ),
+  ),
 )
 
 const aTime = /^([01]\d|2[0-3]):[0-5]\d:[0-5]\d$/
