@@ -61,10 +61,14 @@ test('a gateway is taken offline and its light switched off, as its record then 
   await said('设备离线')
   await trouble('/gateWay/command')
   clock()
+  await button('指示灯').click()
   await button('关闭指示灯').click()
   await eventually(async () => expect(await happen('the gateway obeys')).toBe(1))
   await said('指令已下发')
+  // The next tap must not switch it on again.
+  await expect.element(button('关闭指示灯')).not.toBeInTheDocument()
   await pass(3000)
+  await button('指示灯').click()
   await expect.element(button('开启指示灯')).toBeVisible()
   expect((await sentTo('/gateWay/command')).map(({ query }) => query.command)).toEqual(['0x002', '0x002'])
 
