@@ -180,22 +180,23 @@ test('a machine of another gateway changes over only when the user says so', asy
   await said('设备组网成功')
 })
 
-test('the machines of a gateway are looked at every five seconds, until the servers refuse', async () => {
-  const machines = '/gateWay/foamDeviceManage'
-  const asked = async () => (await sentTo(machines)).length
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+test('who comes back to the machines of a gateway sees also those that join a moment later', async () => {
+  const asked = async () => (await sentTo('/gateWay/foamDeviceManage')).length
   await openApp(control, 'agent')
+  await eventually(() => expect(getStored('scanGateWay')).toMatchObject({ online: 1 }))
+  clock()
   await button('设备管理').click()
   await expect.poll(serials).toEqual(['X5A30100003'])
-  await trouble(machines, { body: { code: 1, err: '系统繁忙' } })
+  await atServers(world => {
+    const machines = world.of<{ snCode: string; bluetoothGateWayNo?: string }[]>('foamMachines')
+    machines.find(({ snCode }) => snCode === 'X5A30100002')!.bluetoothGateWayNo = 'X7230100002'
+  })
+  await pass(5000)
+  await expect.poll(serials).toEqual(['X5A30100002', 'X5A30100003'])
   const before = await asked()
-  vi.advanceTimersByTime(5000)
-  await expect.element(button('重新加载')).toBeVisible()
   vi.advanceTimersByTime(15_000)
-  await trouble(machines)
-  await button('重新加载').click()
-  await expect.element(button('重新加载')).not.toBeInTheDocument()
-  expect(await asked()).toBe(before + 2)
+  await new Promise(requestAnimationFrame)
+  expect(await asked()).toBe(before)
 })
 
 test('installed machines are ticked and joined together', async () => {
