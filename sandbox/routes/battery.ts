@@ -30,5 +30,5 @@ business.post('/battery/selectHardwareWithBattery', call => {
     })
     .filter(device => contains(device, call.body.snCode, 'snCode', 'address'))
     .sort((one, other) => Number(one.status === 1) - Number(other.status === 1))
-  return pageOf(found, call.body)
+  return { rows: pageOf(found, call.body).rows }
 })

@@ -56,13 +56,11 @@ mall.post('/gateWay/foamDeviceManage', call => {
   const state = ({ bluetoothGateWayConnectState }: FoamMachine) => (bluetoothGateWayConnectState ? 1 : 2)
   return machinePage(call, one => one.bluetoothGateWayNo === snCode && fits(state(one), call.body.state, 0))
 })
-mall.post('/gateWay/unNetWorkFoamDevices', call =>
-  machinePage(
-    call,
-    one =>
-      one.deviceType === 1 && !!one.toiletId && !one.bluetoothGateWayNo && fits(one.districtId, call.body.districtId),
-  ),
-)
+mall.post('/gateWay/unNetWorkFoamDevices', call => {
+  const isFree = ({ deviceType, toiletId, bluetoothGateWayNo, districtId }: FoamMachine) =>
+    deviceType === 1 && !!toiletId && !bluetoothGateWayNo && fits(districtId, call.body.districtId)
+  return { rows: machinePage(call, isFree).rows }
+})
 
 mall.post('/gateWay/foamDeviceConnectGateWay', call => {
   const { world, body } = call
