@@ -44,6 +44,8 @@ declare module './framework/events' {
     watchBuildFloor: { msg: true }
     /** A record of the list below has changed. */
     updateList: void
+    /** The standby machines of a site have changed; one may have taken the place of a device. */
+    updateStandbyList: void
     /** A device has another name or setting: lists that show it look again. */
     refreshList: void
     /** The same of an air detector. */

@@ -2,13 +2,6 @@
 import { Refusal } from '@/common/commonRequest'
 import { scanCode } from '@/components/scanner/scanCode'
 
-declare module '@/framework/events' {
-  interface AppEvents {
-    /** The standby machines of a site have changed. */
-    updateStandbyList: void
-  }
-}
-
 export interface Standby {
   id: number | string
   snCode: string
