@@ -79,11 +79,11 @@ mall.post('/pickup/pickupReceipt', call => {
   step(order, 'reject', account.name, said)
 })
 
-/** Where nobody may choose a warehouse, or nobody can say which piece it is, the goods have theirs from the beginning. */
+/** Where nobody may choose a warehouse, the goods have theirs from the beginning. */
 mall.get('/pickup/pickupInWarehouse', call => {
   const order = asked(call)
   const pickupGoodsList = order.pickupGoodsList.map(line => {
-    if (order.type && (line.type === 0 || line.isSn)) return line
+    if (order.type) return { ...line, inWarehouseId: null, inWarehouseName: null }
     const [{ key, value }] = warehousesFor(line.materielDefinitionId)
     return { ...line, inWarehouseId: key, inWarehouseName: value }
   })
@@ -99,7 +99,9 @@ mall.get('/pickup/getMaterielBySnCode', call => {
     !pickupGoodsList.some(({ type, materielFullName }) => type === 2 && materielFullName === material.materielFullName)
   )
     refuse('该物品不属于此工单')
-  return { ...material, letters: undefined, snCode, districtId }
+  const { materielFullName, specifications, materielDefinitionId, materielIndexId } = material
+  const known = { materielFullName, specifications, materielDefinitionId, materielIndexId, snCode, districtId }
+  return { ...known, inWarehouseId: null, returnCount: null }
 })
 
 mall.post('/pickup/pickupInWarehouseConfirm', call => {

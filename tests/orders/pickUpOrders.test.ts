@@ -229,6 +229,7 @@ test('what has no number is chosen by hand, and everything goes into its warehou
     await page.getByRole('group', { name: '入库仓库' }).getByText(warehouse).click()
   }
   await into('X1', '返修仓')
+  await into('电源适配器', '杭州总仓')
   await into('DC1', '杭州总仓')
   await button('DC1的仓库用于同类物品').click()
   await answer()

@@ -142,7 +142,7 @@ test('all devices of a site are applied for, taken down, fetched and taken in', 
   await expect.element(button('移除膨胀螺丝')).toBeVisible()
   await button('提交').click()
   await toast('入库仓库为必填项，请检查')
-  for (const name of ['X12401113000', 'QS2024001']) {
+  for (const name of ['X12401113000', 'QS2024001', '膨胀螺丝']) {
     await page.top().getByRole('group', { name }).getByText('请选择入库仓库').click()
     await page.getByRole('group', { name: '入库仓库' }).getByText('杭州总仓').click()
   }

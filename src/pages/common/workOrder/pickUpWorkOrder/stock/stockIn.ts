@@ -57,18 +57,23 @@ export const free = (slot: StockLine) => void Object.assign(slot, { snCode: '', 
 
 export const linesOf = (groups: StockGroup[]) => groups.flatMap(({ details }) => details)
 
+/** A free slot is hidden: nobody can say anything of it. */
+const filled = (group: StockGroup) => group.details.filter(slot => !isFree(group, slot))
+
 /** What still has to be said before the goods can go in. */
 export function missing(products: StockGroup[], returned: StockGroup[]) {
-  const slots = linesOf(returned)
-  const entered = ({ details }: StockGroup) =>
-    sum(details.filter(({ materialNo }) => materialNo).map(({ returnCount }) => returnCount))
+  const entered = (group: StockGroup) => sum(filled(group).map(({ returnCount }) => returnCount))
   return [
-    ['entries', slots.some(slot => isTracked(slot) && !slot.snCode) && '请检查需要录入的物品sncode是否完整'],
+    [
+      'entries',
+      linesOf(returned).some(slot => isTracked(slot) && !slot.snCode) && '请检查需要录入的物品sncode是否完整',
+    ],
     ['entries', returned.some(group => entered(group) < group.count) && '请检查是否有需要手动添加的物品'],
     ['entries', returned.some(group => entered(group) > group.count) && '入库数量不能大于取货数量'],
     [
       'warehouse',
-      [...linesOf(products), ...slots].some(({ inWarehouseId }) => !inWarehouseId) && '入库仓库为必填项，请检查',
+      [...linesOf(products), ...returned.flatMap(filled)].some(({ inWarehouseId }) => !inWarehouseId) &&
+        '入库仓库为必填项，请检查',
     ],
   ] as const
 }

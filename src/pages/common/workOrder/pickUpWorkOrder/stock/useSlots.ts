@@ -29,7 +29,9 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
 
   async function fill(slot: StockLine, piece: Partial<StockLine>) {
     const warehouses = await fetchWarehouses({ ...slot, ...piece })
-    Object.assign(slot, piece, { warehouses })
+    // The order may know where it goes, though the piece does not.
+    const { inWarehouseId, inWarehouseName } = piece.inWarehouseId ? piece : slot
+    Object.assign(slot, piece, { warehouses, inWarehouseId, inWarehouseName })
   }
 
   async function enterNumber(snCode: string) {
@@ -38,7 +40,7 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
     const known = await dataOf(get<Envelope<StockLine | null>>(url, { snCode, pickupOrderNo }), '查询失败')
     const group = groups.value.find(({ name }) => name === known?.materielFullName)
     if (!known || !group) return showToast('该物品不属于此工单')
-    const piece = { ...known, snCode: known.snCode || snCode }
+    const piece = { ...known, snCode: known.snCode || snCode, returnCount: 1 }
     const slot = group.details.find(({ snCode }) => !snCode)
     if (!slot) return showToast('该类目可返回物品已满额')
     if (group.details.some(other => other.snCode === piece.snCode)) return showToast('已录入该物品')
