@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
+import { besides } from '@/pages/common/workOrder/moveOrder/lines/moveLines'
 import { moveOrder, type MoveRow } from '@/pages/common/workOrder/moveOrder/moveOrder'
 import type { ProcessEntry } from '@/pages/common/workOrder/moveOrder/moveRecord'
 import { stepOf } from '@/pages/common/workOrder/moveOrder/processLog'
@@ -288,6 +289,12 @@ test('lines of a long order are found by a serial number; what is done to them c
     await expect.element(text(`移机信息(${order.detailsInputs.length - Number(confirmed)})`)).toBeVisible()
   }
   await expect.element(page.top().getByRole('article').first()).toHaveTextContent(/男厕4号/)
+})
+
+test('an air detector and a foam machine share a restroom, two foam machines are one too many', () => {
+  const at = { targetPositionId: 7, targetPositionType: 1 }
+  const lines = [1, 2, 2].map((deviceType, nth) => ({ snCode: `D${nth}`, deviceType, ...at }))
+  expect(lines.map(line => besides(line, lines))).toEqual([[], ['D2'], ['D1']])
 })
 
 const row4 = { orderNo: 'YJ1', hopeRelocationCount: 0, scheduleUserName: '', applyTime: 0 }

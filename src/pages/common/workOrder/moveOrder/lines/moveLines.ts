@@ -55,11 +55,15 @@ export const noTarget = {
 export const isSamePlace = (one: TargetPosition, other?: TargetPosition) =>
   one.targetPositionId === other?.targetPositionId && one.targetPositionType === other.targetPositionType
 
-/** The other devices that go to the same place as one; whether there is room for them the servers decide. */
+/** Others of its type that go to the same place as a device; whether there is room for them the servers decide. */
 export const besides = (line: MoveLine, lines: readonly MoveLine[]) =>
   lines
     .filter(
-      other => other !== line && line.targetPositionId && isSamePlace(line as TargetPosition, other as TargetPosition),
+      other =>
+        other !== line &&
+        other.deviceType === line.deviceType &&
+        line.targetPositionId &&
+        isSamePlace(line as TargetPosition, other as TargetPosition),
     )
     .map(({ snCode }) => snCode)
 
