@@ -337,6 +337,27 @@ test('a returned order that names no site finds its goods at the one that is pic
   await expect.element(box('X12401113001')).toBeChecked()
 })
 
+test('a number that is none is not taken over from the goods that a search has found', async () => {
+  const details = ['GJ1', 'GJ2'].map(snCode => ({ snCode, materielFullName: '工具箱', isSn: 1, returnCount: 0 }))
+  await trouble('/pickup/getBackDetailsByDistrictId', { body: { code: 0, data: [{ productSort: '其他', details }] } })
+  await act('agent', await firstIn(rejected), '修改再提交')
+  await text('搜索设备SN号').click()
+  const find = async (word: string) => {
+    await page.top().getByRole('searchbox').fill(word)
+    await userEvent.keyboard('{Enter}')
+  }
+  await find('GJ1')
+  const count = page.top().getByRole('spinbutton')
+  await count.fill('1.5')
+  await button('确定').click()
+  await toast('数量应为0-99的整数')
+  await find('GJ2')
+  await expect.element(count).toHaveValue('1.5')
+  await count.fill('2')
+  await button('确定').click()
+  await expect.element(text('其他(2)')).toBeVisible()
+})
+
 test('of a single material another size takes the place, and a second tap lets it go', async () => {
   const size = (specifications: string, materialNo: string) => ({ key: 9, value: '支架', specifications, materialNo })
   const data = [{ key: 'sort', value: '安装配件', children: [size('短', 'WL1'), size('长', 'WL2')] }]
