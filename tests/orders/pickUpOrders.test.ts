@@ -104,7 +104,7 @@ test('goods are asked for by hand, refused, asked for again and refused at the s
   await box('X12401113001').click()
   await box('X12401113002').click()
   await text('其他(3)').click()
-  await page.top().getByRole('spinbutton').last().fill('0')
+  await page.top().getByRole('spinbutton').last().fill('')
   await button('修改并提交').click()
   await answer('有取回')
   await answer()
