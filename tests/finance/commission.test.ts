@@ -82,6 +82,8 @@ async function addLeg(nth: number) {
   await page.top().getByRole('radio').nth(nth).click()
   await button('提交').click()
   await at('expenses/addexpenses')
+  // Nothing is sent with amounts of before.
+  await expect.element(text('（待更新）')).not.toBeInTheDocument()
 }
 
 test('terms for a site are proposed, refused, mended and confirmed; then commission can be claimed on them', async () => {
@@ -262,7 +264,6 @@ test('late and missing amounts bring nothing back that was removed, and a bill i
   await addPayee()
   for (const nth of [0, 1, 2]) await addLeg(nth)
   await expect.element(text('付款金额').nth(2)).toBeVisible()
-  await expect.element(text('（待更新）')).not.toBeInTheDocument()
   const asked = async () => (await sentTo('/marketingOrder/getPaymentByActualAmount')).length
   const before = await asked()
   const arrive = holdAnswer('post', '/marketingOrder/getPaymentByActualAmount')
