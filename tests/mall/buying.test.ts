@@ -6,6 +6,7 @@ import { useShopCartStore } from '@/store/modules/shopCart'
 import type { MallOrder } from '../../sandbox/mall/order'
 import type { Sku } from '../../sandbox/mall/goods'
 import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { addressKnown } from '../support/checkout'
 
 const top = page.top()
 const button = (name: string | RegExp) => top.getByRole('button', { name, exact: typeof name === 'string' })
@@ -46,6 +47,7 @@ async function checkOut() {
   await top.getByRole('checkbox', { name: '全选' }).click()
   await button(/^结算/).click()
   await isAt('purchase/placeOrder')
+  await addressKnown()
 }
 const payBy = (way: string) => top.getByRole('radio', { name: way }).click()
 
