@@ -27,20 +27,21 @@ interface Policy {
   receive(reply: LiveReply): unknown
   /**
    * Milliseconds before a lost connection is replaced. The first loss after the page has come before the user is
-   * made good at once.
+   * made good at once, and after each refused attempt it waits twice as long.
    */
   retryAfter: number
-  /** It hears also while other pages cover its own. */
+  /** It hears also while other pages cover its own, as long as the servers keep its connection beside theirs. */
   covered?: boolean
 }
 
 const keepAliveEvery = 540_000
+const longestWait = 60_000
 
 export function useLiveSocket({ request, receive, retryAfter, covered }: Policy) {
   const page = usePage()
   const common = useCommonStore(pinia)
   let shown = false
-  let lostBefore = false
+  let wait = 0
   let connection: WebSocket | undefined
   let cancelRetry = () => {}
 
@@ -53,11 +54,14 @@ export function useLiveSocket({ request, receive, retryAfter, covered }: Policy)
   /** Opens a connection for the present request, in place of an earlier one. */
   function open() {
     close()
-    if (!shown || !request()) return
+    if (!request()) return
     const mine = new WebSocket(GLOBAL.socketSrc)
     const keepAlive = setInterval(() => mine.send(JSON.stringify('ping')), keepAliveEvery)
     connection = mine
-    mine.onopen = ask
+    mine.onopen = () => {
+      wait = Math.min(wait, retryAfter)
+      ask()
+    }
     mine.onmessage = ({ data }) => {
       hearServers()
       if (mine !== connection || data === 'pong') return
@@ -71,16 +75,19 @@ export function useLiveSocket({ request, receive, retryAfter, covered }: Policy)
       clearInterval(keepAlive)
       if (mine !== connection) return
       connection = undefined
-      cancelRetry = page.later(lostBefore ? retryAfter : 0, open)
-      lostBefore = true
+      cancelRetry = page.later(wait, ask)
+      wait = Math.min(wait * 2 || retryAfter, longestWait)
     }
   }
 
-  /** Sends the request as it is now. */
+  /**
+   * Sends the request as it is now. A lost connection is replaced only while the page is before the user: the page
+   * above may have taken its place at servers that keep one for each session.
+   */
   function ask() {
     const wanted = request()
-    if (!connection) open()
-    else if (wanted && connection.readyState === WebSocket.OPEN) {
+    if (!connection && shown) open()
+    else if (wanted && connection?.readyState === WebSocket.OPEN) {
       const { command, parmaters, districtId } = wanted
       connection.send(JSON.stringify({ command, parmaters, uuid: common.uuid, districtId }))
     }
@@ -88,17 +95,17 @@ export function useLiveSocket({ request, receive, retryAfter, covered }: Policy)
 
   function begin() {
     shown = true
-    lostBefore = false
+    wait = 0
     open()
   }
   function end() {
     shown = false
-    close()
+    if (!covered) close()
   }
   // The former connection may have died without a word.
   onPageShow(begin)
-  if (covered) watch(inForeground, front => (front ? shown || begin() : end()))
-  else onPageHide(end)
+  onPageHide(end)
+  if (covered) watch(inForeground, front => (front ? connection || open() : close()))
   onScopeDispose(close)
   return { open, ask }
 }

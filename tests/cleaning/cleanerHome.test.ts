@@ -1,5 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { GLOBAL } from '@/common/config'
 import { goBack, openPage, pageStack } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { useCleaningStore } from '@/store/modules/cleaning'
@@ -118,6 +119,18 @@ test('live messages come while the home is in front, and again after their conne
     await connections(1)
   }
 
+  const { socketSrc } = GLOBAL
+  onTestFinished(() => void (GLOBAL.socketSrc = socketSrc))
+  GLOBAL.socketSrc += '/refused'
+  await drop()
+  for (const wait of [1000, 2000, 4000, 8000, 16_000, 32_000, 60_000]) {
+    await eventually(() => expect(setTimer).toHaveBeenCalledWith(expect.any(Function), wait))
+    setTimer.mockClear()
+    if (wait === 60_000) GLOBAL.socketSrc = socketSrc
+    vi.advanceTimersByTime(wait)
+  }
+  await connections(1)
+
   const send = vi.spyOn(WebSocket.prototype, 'send')
   vi.advanceTimersByTime(540_000)
   expect(send).toHaveBeenCalledWith('"ping"')
@@ -171,6 +184,24 @@ test('an approved application is announced above any page, once', async () => {
     // The page that has closed no longer listens.
     await eventually(async () => expect(await tell({ command: '0x003' })).toBe(1))
   }
+})
+
+test('a connection lost below another page comes back with its own page', async () => {
+  await openApp(home, 'cleaner')
+  const listeners = (count: number) => eventually(async () => expect(await tell({ command: '0x003' })).toBe(count))
+  await listeners(1)
+  openPage(`/${organisation}`)
+  await listeners(2)
+  const send = vi.spyOn(WebSocket.prototype, 'send')
+  const asked = () => send.mock.calls.flatMap(([frame]) => /^{"command":"(\w+)"/.exec(String(frame))?.[1] ?? [])
+  // Some servers keep one for each session, and end the other.
+  await atServers((world, _, { dropSockets }) => dropSockets(world))
+  await listeners(1)
+  usePropertyStore().changeSiteId(105)
+  await listeners(1)
+  expect(asked()).toEqual(['0x002'])
+  goBack()
+  await eventually(() => expect(asked()).toEqual(['0x002', '0x001']))
 })
 
 test('what arrives by itself, too, says that the network is back', async () => {
