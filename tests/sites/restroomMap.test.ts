@@ -1,5 +1,6 @@
 // The live map of a site's restrooms.
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { GLOBAL } from '@/common/config'
 import {
   chooseBuilding,
   chooseFixedFloor,
@@ -8,7 +9,8 @@ import {
   nothingChosen,
   type Step,
 } from '@/components/stateMap/selection'
-import { goBack, openPage, topPage } from '@/framework/pages'
+import { goBack, topPage } from '@/framework/pages'
+import { useCleaningStore } from '@/store/modules/cleaning'
 import type { Cubicle } from '../../sandbox/sites/occupancy'
 import type { Building } from '../../sandbox/sites/places'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -82,9 +84,9 @@ test.for<[what: string, step: Step, then: object]>([
     { selection: { ...first, toilet: 1, type: '1' }, asks: true },
   ],
   [
-    'on a fixed plan another floor begins with its first restroom and asks nothing',
+    'on a fixed plan another floor begins with its first restroom',
     chooseFixedFloor(buildings, { ...first, toilet: 1, type: '1' }, 3),
-    { selection: { ...fourth, toilet: 0 }, asks: false },
+    { selection: { ...fourth, toilet: 0 }, asks: true },
   ],
 ])('%s', ([, step, then]) => expect(step).toEqual(then))
 
@@ -163,6 +165,10 @@ test("another floor's restrooms never stand in for those that could not be fetch
 })
 
 test('restrooms of the company that builds all to one plan have their fixed places', async () => {
+  // They show also where nobody comes or goes, and no live message arrives.
+  const { socketSrc } = GLOBAL
+  onTestFinished(() => void (GLOBAL.socketSrc = socketSrc))
+  GLOBAL.socketSrc += '/refused'
   await atServers(world => {
     world.of<{ propertyId: number }[]>('sites')[0].propertyId = 5
     const women = world.of<Map<number, Building[]>>('places').get(101)![0].floors[0].toilets[1]
@@ -175,18 +181,12 @@ test('restrooms of the company that builds all to one plan have their fixed plac
   const acrossTheAisle = [15, 14, 13, 12, 11, 10, 9, 8]
   await expect.poll(orders).toEqual([...wall, ...acrossTheAisle])
   expect(tab('残障卫').query()).toBeNull()
-  const asked = (await sentTo('/toilet/detailPosition')).length
   await floorButton('F3').click()
   await expect.poll(orders).toEqual([1, 2, 3, 4])
-  // Nor does the cleaner who comes back see the former floor again.
-  const looks = async () => (await sentTo('/toilet/statisStatus')).length
-  const before = await looks()
-  openPage('/pages/common/aboutUs/aboutUs')
-  await expect.poll(() => topPage.value?.path).toBe('pages/common/aboutUs/aboutUs')
-  goBack()
-  await expect.poll(looks).toBe(before + 1)
-  await new Promise(requestAnimationFrame)
-  expect(await sentTo('/toilet/detailPosition')).toHaveLength(asked)
+  // A message may tell of counts alone.
+  useCleaningStore().changeStateData({ command: '0x001', data1: [{ key: '使用中', value: 77 }] })
+  await expect.element(top().getByText('77')).toBeVisible()
+  expect(orders()).toEqual([1, 2, 3, 4])
 })
 
 test('a refusal is told with its reason, and can be tried again', async () => {

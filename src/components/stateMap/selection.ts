@@ -56,9 +56,9 @@ export function chooseToilet(buildings: Building[], from: Selection, toilet: num
   return { selection: { ...from, toilet, type }, asks: true }
 }
 
-/** Where all floors are built to one plan, each opens with its first restroom; what it shows comes by itself. */
+/** Where all floors are built to one plan, each opens with its first restroom. */
 export function chooseFixedFloor(buildings: Building[], from: Selection, floor: number): Step {
-  const { selection } = chooseFloor(buildings, from, floor)
+  const { selection, asks } = chooseFloor(buildings, from, floor)
   const [type = from.type] = kindsOn(floorOf(buildings, selection))
-  return { selection: { ...selection, toilet: 0, type }, asks: false }
+  return { selection: { ...selection, toilet: 0, type }, asks }
 }
