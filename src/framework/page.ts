@@ -89,12 +89,19 @@ export function usePage<Query extends object = Record<string, string>>() {
   }
 }
 
+/** Whether the caller comes into being on a tab that is kept alive, but not in front. */
+function isBehind() {
+  let one = getCurrentInstance()
+  while (one && !one.isDeactivated) one = one.parent
+  return !!one
+}
+
 /** A tab that is kept alive hears of its page only while it is in front. */
 function onLife(name: keyof Page['hooks'], hook: () => unknown) {
   const { hooks } = currentPage()
   const listen = () => void hooks[name].add(hook)
   const stop = () => void hooks[name].delete(hook)
-  listen()
+  if (!isBehind()) listen()
   onActivated(listen)
   onDeactivated(stop)
   onScopeDispose(stop)
@@ -104,9 +111,9 @@ function onLife(name: keyof Page['hooks'], hook: () => unknown) {
 export function onPageShow(fn: () => unknown) {
   const page = currentPage()
   const run = guard(fn)
-  let left = false
+  let left = isBehind()
   onLife('show', run)
-  onMounted(() => page.shown && run())
+  onMounted(() => page.shown && !left && run())
   onDeactivated(() => (left = true))
   onActivated(() => {
     if (left && page.shown) run()

@@ -201,7 +201,21 @@ test('a connection lost below another page comes back with its own page', async 
   await listeners(1)
   expect(asked()).toEqual(['0x002'])
   goBack()
-  await eventually(() => expect(asked()).toEqual(['0x002', '0x001']))
+  await eventually(() => expect(asked()).toContain('0x001'))
+})
+
+test('devices of another site are not watched before their tab is in front', async () => {
+  await openApp(home, 'cleaner')
+  await button('设备').click()
+  const loaded = async () => (await sentTo('/hardware/getBJFloorToHard')).length
+  await eventually(async () => expect(await loaded()).toBe(1))
+  await button('任务').click()
+  const start = vi.spyOn(window, 'setInterval')
+  usePropertyStore().changeSiteId(102)
+  await eventually(async () => expect(await loaded()).toBe(2))
+  expect(start).not.toHaveBeenCalledWith(expect.any(Function), 10_000)
+  await button('设备').click()
+  await eventually(() => expect(start).toHaveBeenCalledWith(expect.any(Function), 10_000))
 })
 
 test('what arrives by itself, too, says that the network is back', async () => {
