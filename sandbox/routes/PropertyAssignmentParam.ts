@@ -52,8 +52,7 @@ business.get(at('getToiletByIds'), ({ world, account, query }) => {
   return sitesOf(world, account)
     .flatMap(({ id }) => toiletsOf(world, id))
     .filter(({ toilet }) => wanted.includes(String(toilet.id)))
-    .map(({ building, floor, toilet: { id, no, name } }) => ({
-      id,
+    .map(({ building, floor, toilet: { no, name } }) => ({
       no,
       labels: building.name,
       floor: floor.name,
