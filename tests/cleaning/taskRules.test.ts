@@ -87,9 +87,10 @@ test('a rule is written for some restrooms, and comes back as it was', async () 
   expect(await ruleNamed('午间清洁')).toBeUndefined()
 })
 
-test('a weekly rule without days does not turn into one for every day', async () => {
+test('a weekly rule without days does not turn into one for every day, nor keeps the minutes of a former trigger', async () => {
   await atServers(world => {
-    world.of<StoredRule[]>('taskRules').find(({ nickName }) => nickName === '早间保洁')!.touchoffDate = ''
+    const rule = world.of<StoredRule[]>('taskRules').find(({ nickName }) => nickName === '早间保洁')!
+    Object.assign(rule, { touchoffDate: '', timingTime: 20 })
   })
   await openAtSite('property', `${folder}/taskSet`)
   await top().getByText('早间保洁').click()
@@ -97,7 +98,12 @@ test('a weekly rule without days does not turn into one for every day', async ()
   await top().getByRole('checkbox', { name: '周二' }).click()
   await button('保存').click()
   await said('保存成功')
-  expect(await ruleNamed('早间保洁')).toMatchObject({ touchoffDate: '2', touchoffTime: '09:00', createId: 2 })
+  expect(await ruleNamed('早间保洁')).toMatchObject({
+    touchoffDate: '2',
+    touchoffTime: '09:00',
+    timingTime: '',
+    createId: 2,
+  })
 })
 
 test('who confirms the restrooms of a rule as they are leaves without a question', async () => {
