@@ -35,15 +35,9 @@ interface Begun {
 }
 const begun = records('begunClearings', () => new Map<string, Begun>())
 
-function begunAt(world: World, snCode: string) {
-  const all = begun(world)
-  const empty = { id: world.nextId(), beforeCleanPicurl: '', afterCleanPicurl: '', fileNameList: [], memo: '' }
-  if (!all.has(snCode)) all.set(snCode, empty)
-  return all.get(snCode)!
-}
-
 business.post('/hardwareClearLog/gethardwareClearLog', call => {
-  const { id, beforeCleanPicurl, afterCleanPicurl } = begunAt(call.world, ownDevice(call, call.body).snCode)
+  const { snCode } = ownDevice(call, call.body)
+  const { id, beforeCleanPicurl, afterCleanPicurl } = begun(call.world).get(snCode) ?? refuse('暂无清理记录')
   return { id, beforeCleanPicurl, afterCleanPicurl }
 })
 business.get('/hardwareClearLog/getClearParam', call => ({
@@ -79,11 +73,14 @@ function mustBeProved({ world, account, body }: Call) {
 business.post('/hardwareClearLog/sethardwareClearLog', call => {
   const { world, account, body } = call
   const device = ownDevice(call, body)
-  const record = begunAt(world, device.snCode)
-  if (body.id && Number(body.id) !== record.id) refuse('该清理记录已结束')
-  const { beforeCleanPicurl = '', afterCleanPicurl = '', fileNameList = [], memo = record.memo } = body
-  if (Number(body.status) !== 1)
-    return void Object.assign(record, { beforeCleanPicurl, afterCleanPicurl, fileNameList, memo })
+  const former = begun(world).get(device.snCode)
+  if (body.id && Number(body.id) !== former?.id) refuse('该清理记录已结束')
+  if (!body.id && former) refuse('该设备已有清理记录')
+  const { beforeCleanPicurl = '', afterCleanPicurl = '', fileNameList = [], memo = former?.memo ?? '' } = body
+  if (Number(body.status) !== 1) {
+    const id = former?.id ?? world.nextId()
+    return void begun(world).set(device.snCode, { id, beforeCleanPicurl, afterCleanPicurl, fileNameList, memo })
+  }
   mustBeProved(call)
   if (body.assignmentId) finishTask(world, body.assignmentId, account)
   begun(world).delete(device.snCode)

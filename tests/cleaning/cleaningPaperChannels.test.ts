@@ -16,6 +16,8 @@ async function open(who: keyof typeof people, params: object) {
   openPage('/pages/property/children/index/children/task/cleaningHandle', { ...params })
   pickFiles(await pictureOf('纸道'))
 }
+const begin = (record: object) =>
+  atServers((world, record) => void world.of<Map<string, object>>('begunClearings').set('X1230100001', record), record)
 afterEach(() => void vi.restoreAllMocks())
 
 test('a cleaner proves with two photos that a channel is clean, which ends the task', async () => {
@@ -58,7 +60,7 @@ test('who only looks leaves a begun cleaning as it is; a photo is kept before th
     atServers(world =>
       world.of<Map<string, { afterCleanPicurl: string; memo: string }>>('begunClearings').get('X1230100001'),
     )
-  await atServers((world, begun) => world.of<Map<string, object>>('begunClearings').set('X1230100001', begun), begun)
+  await begin(begun)
   await open('property', { parms: record })
   await expect.element(photo()).toBeVisible()
   userGoesBack()
@@ -76,12 +78,12 @@ test('who only looks leaves a begun cleaning as it is; a photo is kept before th
 })
 
 test('two people at one record keep the photos of both, and "unfinished" never overtakes the end', async () => {
+  const look = '/hardwareClearLog/gethardwareClearLog'
+  await trouble(look, { body: { code: 0, data: { id: '' } } })
   await open('property', { parms: record })
   await expect.element(button('请上传清理后照片')).toBeVisible()
-  await atServers(world => {
-    const begun = world.of<Map<string, { beforeCleanPicurl: string }>>('begunClearings').get('X1230100001')!
-    begun.beforeCleanPicurl = '/colleague.jpg'
-  })
+  await trouble(look)
+  await begin({ id: 7, beforeCleanPicurl: '/colleague.jpg' })
   await trouble(save, { delay: 500 })
   await button('请上传清理后照片').click()
   await expect.element(photo().nth(1)).toBeVisible()
@@ -91,6 +93,17 @@ test('two people at one record keep the photos of both, and "unfinished" never o
     [0, '/colleague.jpg'],
     [1, '/colleague.jpg'],
   ])
+})
+
+test('a cleaning does not end without the photo that a colleague has just deleted', async () => {
+  await begin({ id: 7, beforeCleanPicurl: '/before.jpg', afterCleanPicurl: '/after.jpg' })
+  await open('property', { parms: record })
+  await expect.element(photo().nth(1)).toBeVisible()
+  await begin({ id: 7, afterCleanPicurl: '/after.jpg' })
+  await button('完成').click()
+  await said('请完成拍照上传')
+  await expect.element(button('请上传清理前照片')).toBeVisible()
+  expect(await sentTo(save)).toEqual([])
 })
 
 test('who goes back before a photo is stored is asked', async () => {
