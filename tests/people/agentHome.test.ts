@@ -40,7 +40,7 @@ test('the home follows when its site is renamed or deleted, not when it is refus
   }
   await trouble('/district/queryDistrictById', { body: { code: 1, err: '系统繁忙' } })
   await comeBack()
-  await eventually(async () => expect(await sentTo('/agent/selectDistrictsToPush')).toHaveLength(1))
+  await eventually(async () => expect(await sentTo('/agent/selectDistricts')).toHaveLength(1))
   await expect.element(title()).toHaveTextContent('武林广场东站')
   await trouble('/district/queryDistrictById')
   // On another phone: this one sees it when the home comes back.

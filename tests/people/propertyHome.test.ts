@@ -56,7 +56,7 @@ test.for([
   {
     site: 'does not know some',
     change: {},
-    reply: { todayPaperUse: -1, positionsUsePercent: -1 },
+    reply: { todayPaperUse: '-1', positionsUsePercent: -1 },
     shown: ['812', '100%', '0%'],
     missing: 2,
   },
@@ -77,7 +77,7 @@ test('a late answer about the former site changes nothing', async () => {
   await expect.element(text('1769')).toBeVisible()
 })
 
-test('neither late figures nor a refused menu keep the manager from another site', async () => {
+test('neither late figures nor a refused menu keep the manager from a site and its pages', async () => {
   await openHome()
   await expect.element(button('耗材统计')).toBeVisible()
   const arrive = holdAnswer('get', statistics)
@@ -85,9 +85,14 @@ test('neither late figures nor a refused menu keep the manager from another site
   await expect.element(heading('西湖断桥公园')).toBeVisible()
   await button('清洁任务').click()
   await eventually(() => expect(pageStack).toHaveLength(2))
-  await trouble('/property/getMenuList', { body: { code: 1 } })
+  const menu = '/property/getMenuList'
+  await trouble(menu, { body: { code: 1 } })
+  const before = (await sentTo(menu)).length
   goBack()
-  await expect.element(button('清洁任务')).not.toBeInTheDocument()
+  await eventually(async () => expect((await sentTo(menu)).length).toBeGreaterThan(before))
+  await button('清洁任务').click()
+  await eventually(() => expect(pageStack).toHaveLength(2))
+  goBack()
   await pick('武林广场地铁站')
   await expect.element(text('732')).toBeVisible()
   await arrive()
@@ -209,6 +214,14 @@ test('the sites are looked at again each minute', async () => {
   await expect.element(heading('武林广场地铁站')).toBeVisible()
   await atServers(world => void world.of<Site[]>('sites').splice(0, 1))
   vi.advanceTimersByTime(60_000)
+  await expect.element(heading('西湖断桥公园')).toBeVisible()
+  // A new one that stands first is no reason to go there.
+  await atServers(world => {
+    const sites = world.of<Site[]>('sites')
+    sites.unshift({ ...sites[0], id: 199, districtName: '钱江新城' })
+  })
+  vi.advanceTimersByTime(60_000)
+  await eventually(() => expect(JSON.stringify(getStored('propertySites'))).toContain('钱江新城'))
   await expect.element(heading('西湖断桥公园')).toBeVisible()
 })
 
