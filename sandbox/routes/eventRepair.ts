@@ -20,7 +20,7 @@ const asked = (call: Call) => atSite(call).find(({ id }) => id === Number(call.b
 business.post('/eventRepair/statistics', call => {
   const all = atSite(call)
   const [untreated, processed, cancelled] = [0, 1, 2].map(state => all.filter(order => order.state === state).length)
-  return { total: all.length, untreated, processed, cancelled }
+  return whole({ code: 0, total: all.length, untreated, processed, cancelled })
 })
 business.post('/eventRepair/pageList', call =>
   pageOf(
