@@ -59,4 +59,4 @@ export const batteryOf = (world: World, snCode: unknown) =>
   batteries(world).find(battery => battery.snCode === snCode) ?? refuse('电池SN号不存在')
 
 export const inspectedLately = (world: World, snCode: string) =>
-  inspections(world).some(record => record.snCode === snCode && Date.parse(record.checkTime) > Date.now() - 30 * day)
+  inspections(world).find(record => record.snCode === snCode && Date.parse(record.checkTime) > Date.now() - 30 * day)

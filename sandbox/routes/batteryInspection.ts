@@ -27,7 +27,7 @@ mall.get(
 )
 mall.get('/batteryInspection/checkSnCode', ({ world, query }) => {
   const { productionDate, snCode } = batteryOf(world, query.snCode)
-  return { productionDate, checkRecord30: inspectedLately(world, snCode) ? 1 : 0 }
+  return { productionDate, checkRecord30: inspectedLately(world, snCode)?.checkTime }
 })
 mall.post('/batteryInspection/add', ({ world, account, body }) => {
   const site = sitesOf(world, account).find(({ id }) => id === Number(body.districtId)) ?? refuse('站点不存在')
