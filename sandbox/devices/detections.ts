@@ -141,7 +141,7 @@ export function detectionDetail({ id, results, ...record }: Detection) {
     typeList: groups.map(({ detectionType, points }) => ({
       detectionType,
       totalCount: points.length,
-      passCount: points.filter(({ detectionPointId }) => results[detectionPointId] === 1).length,
+      passCount: String(points.filter(({ detectionPointId }) => results[detectionPointId] === 1).length),
       pointList: points.map(({ events, ...point }) => ({
         ...point,
         detailId: id * 100 + point.detectionPointId,

@@ -42,10 +42,10 @@ export const resultAfter = (resultState: Result, mark: 1 | 2): Result => (result
 export function settle(group: TestGroup, point: TestPoint, resultState: Result) {
   const gained = Number(resultState === 1) - Number(point.resultState === 1)
   point.resultState = resultState
-  group.passCount = Math.min(group.totalCount, Math.max(0, group.passCount + gained))
+  group.passCount = Math.min(group.totalCount, Math.max(0, Number(group.passCount) + gained))
 }
 
-export const isFinished = ({ passCount, totalCount }: TestGroup) => passCount === totalCount
+export const isFinished = ({ passCount, totalCount }: TestGroup) => Number(passCount) === Number(totalCount)
 
 export const mustBeTested = ({ necessaryState, resultState }: TestPoint) => necessaryState === 1 && !resultState
 
