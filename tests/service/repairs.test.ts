@@ -48,6 +48,8 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   await text('更换备件名称').click()
   await text('确定').click()
   await expect.element(top().getByPlaceholder('请录入新机芯编号')).toHaveValue('JX-778')
+  // The log of parts has no say in whether the repair is stored.
+  await trouble('/accessory/addAccessoryUseLog', { body: { code: 1, err: '备件库存不足' } })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await text('保存').click()
   await expect.element(page.getByText('保存成功')).toBeVisible()
