@@ -72,7 +72,7 @@ business.get('/equipmentRepair/getEquipmentRepairById', call => {
     problem: textOf(problem),
     imageList: problem.imageList,
     repairDetailList: resolves(world)
-      .filter(({ problemId, memo }) => problemId === problem.id && memo)
+      .filter(({ problemId }) => problemId === problem.id)
       .map(resolve => ({
         ...resolve,
         ...byWhom(world, resolve),
