@@ -64,7 +64,7 @@ type Ending =
     }
 type Options<Data, Given extends unknown[]> = Change<Data, Given> & Ending
 
-const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
+export const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
 /** When the servers refuse the next try, the one without an answer may have worked. */
 const mayBeDone = (reason: string) => ({

@@ -97,6 +97,27 @@ test.for<[choices: string[], words: string, description: string]>([
   expect(JSON.parse(topPage.value!.query.problemData!)).toMatchObject({ problem: description, snCode: broken })
 })
 
+test('pictures that are on their way, or have failed, are not left behind unasked', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'operation')
+  openPage(`${operScan}/report-question`, { parms })
+  await top.getByText('其他', { exact: true }).click()
+  await top.getByPlaceholder('请输入设备问题描述').fill('盖子裂了')
+  pickFiles(await pictureOf('1'))
+  await trouble('/equipmentRepair/problemImageUpload', { delay: 1000, status: 500 })
+  await top.getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(top.getByRole('status', { name: '正在上传' })).toBeVisible()
+  await top.getByText('下一步').click()
+  await said('图片上传中请稍后在试')
+  await expect.element(top.getByText('轻触重试')).toBeVisible()
+  await top.getByText('下一步').click()
+  await page.getByRole('alertdialog').getByText('取消').click()
+  await on('report-question')
+  await top.getByText('下一步').click()
+  await page.getByRole('alertdialog').getByText('确定', { exact: true }).click()
+  await on('device-replace')
+})
+
 test('a device that hangs nowhere cannot be replaced', async () => {
   await openApp('/pages/common/aboutUs/aboutUs', 'operation')
   openPage(`${operScan}/report-question`, { parms: { snCode: 'X1230100005' } })

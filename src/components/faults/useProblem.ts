@@ -1,11 +1,13 @@
 // The record under which the servers keep what is wrong with a device that is to be replaced.
-import { computed } from 'vue'
+import { computed, inject } from 'vue'
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
-import { usePage } from '@/framework/page'
+import { pageKey, usePage } from '@/framework/page'
 import { dropProblem, useBegunProblem, useOpening } from './begunProblem'
+import { isArriving } from '@/composables/arriving'
 import { useLoader } from '@/composables/useLoader'
+import { withoutPictures } from '@/composables/useSubmit'
 import { useUnsent } from '@/composables/useUnsent'
 
 export interface Problem {
@@ -49,11 +51,16 @@ export function useProblem() {
     { tell: false },
   )
 
-  const goOn = (problem: string) =>
+  const here = inject(pageKey)!
+  async function goOn(problem: string) {
+    // Pictures on their way would be lost with this page.
+    if (isArriving(here, 'sending')) return showToast('图片上传中请稍后在试')
+    if (isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
     page.redirect('/pages/common/operScan/device-replace', {
       device,
       problemData: { id: data.value!.id, problem, snCode } satisfies Described,
     })
+  }
   /** Nothing for a device that cannot be replaced. */
   const problem = computed(() => (data.value?.installAddress ? data.value : undefined))
   useBegunProblem(() => problem.value?.id)
