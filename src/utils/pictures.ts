@@ -32,19 +32,17 @@ async function chooseSource(from: ('camera' | 'album')[]) {
   }
 }
 
+/** The picture as it is to be kept. A large one takes some seconds. */
+export const madeSmaller = async (picture: File, { quality = 80, enough = 0 }: PictureChoice) =>
+  quality === 'original' || picture.size / 1024 <= enough ? picture : compressPicture(picture, quality)
+
 /** Lets the user take or choose pictures; none when they change their mind. */
-export async function choosePictures({
-  from = ['camera', 'album'],
-  many = false,
-  quality = 80,
-  enough = 0,
-}: PictureChoice = {}) {
+export async function choosePictures(choice: PictureChoice = {}) {
+  const { from = ['camera', 'album'], many = false } = choice
   const source = await chooseSource(from)
   const pictures = source ? await pickPictures(source, many) : []
-  if (quality === 'original') return pictures
   try {
-    const isSmall = ({ size }: File) => size / 1024 <= enough
-    return await Promise.all(pictures.map(picture => (isSmall(picture) ? picture : compressPicture(picture, quality))))
+    return await Promise.all(pictures.map(picture => madeSmaller(picture, choice)))
   } catch {
     showToast('图片压缩失败')
     return []
