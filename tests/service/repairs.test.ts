@@ -113,6 +113,43 @@ test('what is half said of a repair goes only when the user says so, and waits f
   await expect.poll(() => sentTo('/equipmentRepair/deleteRepairRecord')).toHaveLength(1)
 })
 
+test('photos of a fault and of its repair go only when the user says so', async () => {
+  fillAlbum()
+  await openApp(records, 'agent')
+  const leave = async () => {
+    await addPicture()
+    await expect.element(top().getByAltText('照片')).toBeVisible()
+    await top().getByLabelText('返回').click()
+    await page.getByRole('alertdialog').getByRole('button', { name: '离开' }).click()
+  }
+  await text('+ 添加故障现象').click()
+  await leave()
+  await expect.poll(stored).toEqual([])
+
+  await addFault()
+  await cards().click()
+  await trouble('/equipmentRepair/deleteRepairRecord', { delay: 1000 })
+  await text('+ 添加故障点和处理措施').click()
+  await leave()
+  // The page below has looked before the record was gone.
+  await expect.element(text('+ 添加故障点和处理措施')).not.toBeInTheDocument()
+  await expect.element(text('+ 添加故障点和处理措施')).toBeVisible()
+})
+
+test('a fault gets one handling, though nobody has heard of its beginning', async () => {
+  await openApp(records, 'agent')
+  await addFault()
+  await cards().click()
+  await trouble('/equipmentRepair/createRepairRecord', { lost: true })
+  await text('+ 添加故障点和处理措施').click()
+  await expect.element(text('+ 添加故障点和处理措施')).not.toBeInTheDocument()
+  await top().getByRole('heading', { name: /^WX/ }).click()
+  await top().getByRole('textbox').fill('更换机芯')
+  await text('保存').click()
+  await said('保存成功')
+  expect(await sentTo('/equipmentRepair/createRepairRecord')).toHaveLength(1)
+})
+
 test('a repair is deleted after a question, and stays when the servers refuse', async () => {
   await openApp(records, 'agent')
   await addFault()

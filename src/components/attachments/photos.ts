@@ -10,6 +10,8 @@ export interface PhotoStore<Photo> {
    * for its answer may have been lost. Without it the form sends its pictures itself.
    */
   kept?(): Promise<Photo[] | null | undefined>
+  /** The servers keep them only until the page is left, unless its form is sent. */
+  passing?: boolean
   /** Asked before a picture is deleted. */
   ask?: string
   /** Said when it is. */

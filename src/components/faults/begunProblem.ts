@@ -55,4 +55,5 @@ export const problemPhotos = (
     const problem = await dataOf(getSilent<Envelope<Problem>>(service.repair.getEquipmentRepairById, { id }))
     return problem && named(problem.imageList)
   },
+  passing: true,
 })
