@@ -134,10 +134,11 @@ export function judge(world: World, record: Detection, pointId: number, result: 
 }
 
 /** The record as testers see it. */
-export function detectionDetail({ id, results, ...record }: Detection) {
+export function detectionDetail({ id, results, picList, ...record }: Detection) {
   return {
     recordingId: id,
     ...record,
+    picList: picList.map(({ url }) => ({ url })),
     typeList: groups.map(({ detectionType, points }) => ({
       detectionType,
       totalCount: points.length,

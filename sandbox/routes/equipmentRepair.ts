@@ -70,12 +70,13 @@ business.get('/equipmentRepair/getEquipmentRepairById', call => {
     id: problem.id,
     installAddress: problem.installAddress,
     problem: textOf(problem),
-    imageList: problem.imageList,
+    imageList: problem.imageList.map(({ url }) => ({ url })),
     repairDetailList: resolves(world)
       .filter(({ problemId }) => problemId === problem.id)
       .map(resolve => ({
         ...resolve,
         ...byWhom(world, resolve),
+        imageList: resolve.imageList.map(({ url }) => ({ url })),
         assemblyName: nameIn(components, resolve.assembly),
         assemblyFaultName: nameIn(elementsOf(resolve.assembly ?? ''), resolve.assemblyFault),
       })),

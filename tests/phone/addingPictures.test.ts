@@ -1,15 +1,18 @@
 import { h, ref } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import PhotoRow from '@/components/attachments/PhotoRow.vue'
 import type { PhotoStore } from '@/components/attachments/photos'
+import { userGoesBack } from '@/framework/pages'
 import { choosePictures } from '@/utils/pictures'
 import { addPicture, fillAlbum } from '../support/album'
-import { atServers, openApp, page, showInPage, trouble } from '../support/app'
+import { atServers, openApp, page, said, showInPage, trouble } from '../support/app'
 import { tap } from '../support/finger'
 
 const add = () => page.top().getByLabelText('添加照片')
 const photos = () => page.top().getByAltText('照片')
 const kept = () => atServers(world => world.of<{ fileId: number }[]>('files').map(({ fileId }) => fileId))
+
+afterEach(() => void vi.restoreAllMocks())
 
 test('pictures reach the servers at once and leave them when deleted; what was refused can be sent again', async () => {
   fillAlbum()
@@ -100,7 +103,7 @@ test('a picture whose answer was lost is there once, or gone, as the servers hav
   const id = await atServers(world => {
     const test = world.of<Test[]>('detections').find(({ detectionState }) => detectionState === 1)!
     test.picList.push({
-      url: 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>',
+      url: 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>#/former',
       fileName: 'former',
     } as never)
     return test.id
@@ -130,6 +133,49 @@ test('a picture whose answer was lost is there once, or gone, as the servers hav
   expect((await stored()).map(({ fileName }) => fileName)).not.toContain('former')
 })
 
+test.for<[how: string, none?: true]>([['tells addresses alone'], ['lists none before it is shipped', true]])(
+  'a lost upload leaves the photos before it as they are, where their record %s',
+  async ([, none]) => {
+    fillAlbum()
+    const id = await atServers(
+      world =>
+        world
+          .of<{ id: number; detectionState: number }[]>('detections')
+          .find(({ detectionState }) => detectionState === 1)!.id,
+    )
+    await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+    await page.top().getByText('备注信息').click()
+    await addPicture()
+    await expect.element(photos()).toBeVisible()
+    if (none) await trouble('/detection/getDetectionRecording', { body: { code: 0, data: { picList: null } } })
+    await trouble('/detection/detectionPicUpload', { lost: true })
+    await addPicture()
+    await expect.element(page.top().getByRole('status', { name: '正在上传' })).not.toBeInTheDocument()
+    await page.top().getByLabelText('删除照片').first().click()
+    await page.getByRole('alertdialog').getByText('确定').click()
+    await said('删除成功')
+  },
+)
+
+test('a form knows of a picture as soon as the camera has closed, while it is still being made smaller', async () => {
+  fillAlbum()
+  let finish = () => {}
+  const makeSmaller = createImageBitmap
+  vi.spyOn(window, 'createImageBitmap').mockImplementation(async (picture: ImageBitmapSource) => {
+    await new Promise<void>(resolve => (finish = resolve))
+    return makeSmaller(picture)
+  })
+  await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
+  await addPicture()
+  await expect.element(page.top().getByRole('status', { name: '正在上传' })).toBeVisible()
+  userGoesBack()
+  await page.getByRole('alertdialog').getByText('继续填写').click()
+  await page.top().getByRole('button', { name: '提交' }).click()
+  await said('图片上传中请稍后在试')
+  finish()
+  await expect.element(photos()).toBeVisible()
+})
+
 test('a form sends no picture whose deletion has got no answer', async () => {
   fillAlbum()
   await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
@@ -143,6 +189,8 @@ test('a form sends no picture whose deletion has got no answer', async () => {
 test('a picture that has just arrived takes a tap', async () => {
   fillAlbum()
   await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
+  // By then nobody taps the sheet any more from which it was chosen.
+  await trouble('/uploadFile/orderCertificate', { delay: 500 })
   await addPicture()
   await expect.element(photos()).toBeVisible()
   await tap(photos().element())
