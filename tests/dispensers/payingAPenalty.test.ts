@@ -3,7 +3,7 @@ import '../support/android'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, pageStack, userGoesBack } from '@/framework/pages'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, openApp, page, said, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, trouble } from '../support/app'
 import { answerDoubt } from '../support/lostAnswer'
 import { plugins } from '../support/phone'
 
@@ -23,6 +23,7 @@ const fail = (code: string, message: string) => () => {
   throw Object.assign(new Error(message), { code })
 }
 beforeEach(async () => {
+  vi.restoreAllMocks()
   pay.mockReset()
   plugins.Payment = { pay }
   await openApp('/pages/index/index', 'property')
@@ -67,8 +68,12 @@ test('who comes back from the payment without a result is asked before paying ag
   openPage(`/${folder}/lockMechine`, { detail })
   pay.mockImplementation(fail('-9', 'no result'))
   await button('去支付').click()
+  await shows('￥12.50')
+  const arrive = holdAnswer('get', '/illegalUsePaperOrder/queryBySnCode')
   await button('确认支付').click()
   await said('支付结果待确认')
+  await shows('¥12.50')
+  await arrive()
   await expect.element(button('去支付')).toBeEnabled()
 
   await button('去支付').click()
