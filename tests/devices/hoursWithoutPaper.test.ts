@@ -74,6 +74,14 @@ test('hours for single restrooms are set for all of them at once, changed and de
   await button('确认').click()
   await said('删除成功')
   await expect.poll(cards).toHaveLength(5)
+
+  await button('删除').first().click()
+  const question = page.getByRole('alertdialog')
+  await expect.element(question.getByText('A座F2女厕')).toBeVisible()
+  await trouble('/paperOutTask/delete', { lost: true })
+  await button('确认').click()
+  await expect.poll(cards).toHaveLength(4)
+  await expect.element(question).not.toBeInTheDocument()
 })
 
 test('the list follows the site that is chosen on a form, and drops restrooms of another one', async () => {
