@@ -21,15 +21,18 @@ export function useQuestion({ tell = true } = {}) {
     asking.value = failed.value = false
     reason.value = undefined
   }
-  /** `take` gets the answer, and may go on with the next question. */
-  async function ask<Answer>(send: () => Promise<Answer>, take: (answer: Answer) => unknown) {
+  /**
+   * `take` gets the answer, and may go on with the next question. What sends several requests one after the other looks
+   * with `isAsked` whether anybody still waits.
+   */
+  async function ask<Answer>(send: (isAsked: () => boolean) => Promise<Answer>, take: (answer: Answer) => unknown) {
     forget()
     const mine = latest
     const tells = tell && !isQuiet()
     again = () => ask(send, take)
     asking.value = true
     try {
-      const answer = await send()
+      const answer = await send(() => mine === latest)
       if (mine === latest) await take(answer)
     } catch (failure) {
       if (mine === latest) failed.value = true

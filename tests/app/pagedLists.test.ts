@@ -45,6 +45,60 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   expect(list.records.value).toBe(total ?? found.length)
 })
 
+const part = (size: number, page: number) => [...'abcdefg'].slice((page - 1) * size, page * size)
+test.for<[kind: string, answer: (page: number) => object, found: string, asked: number, options?: Partial<Options>]>([
+  ['count', page => ({ rows: part(3, page), records: 7 }), 'abcdefg', 3],
+  ['count only where there are rows', page => ({ rows: part(3, page), records: page > 3 ? 0 : 7 }), 'abcdefg', 3],
+  ['count nothing', page => ({ rows: part(3, page) }), 'abcdefg', 4],
+  ['count nothing, but fill their pages', page => ({ rows: part(3, page) }), 'abcdefg', 3, { end: 'short' }],
+  ['have smaller pages, and count', page => ({ rows: part(2, page), total: 7 }), 'abcdefg', 4, { end: 'short' }],
+  ['have smaller pages, and count nothing', page => ({ rows: part(2, page) }), 'abcdefg', 5],
+  ['have larger pages, and count', page => ({ rows: part(5, page), records: 7 }), 'abcdefg', 2],
+  ['answer all there is', () => ({ rows: part(7, 1) }), 'abcdefg', 1, { end: 'short' }],
+  ['answer all there is, in what looks like full pages', () => ({ rows: part(6, 1) }), 'abcdef', 2],
+  ['give the last page again', page => ({ rows: part(3, Math.min(page, 2)), records: 6 }), 'abcdef', 3],
+  ['send a code of their own', page => ({ code: 7, rows: part(3, page), records: 7 }), 'abcdefg', 3],
+  [
+    'keep a log in which lines read alike',
+    page => ({ rows: [...'aaabaac'].slice(page * 3 - 3, page * 3) }),
+    'aaabaac',
+    4,
+    { log: true },
+  ],
+  ['give the last page of a log again', page => ({ rows: part(3, Math.min(page, 2)) }), 'abcdef', 3, { log: true }],
+])(
+  'all rows come from servers that %s, and no page is asked for without need',
+  async ([, body, found, asked, options]) => {
+    const load = await show(body, { end: 'never', ...options })
+    await expect.element(page.top().getByText('到底了')).toBeVisible()
+    expect(rows().join('')).toBe(found)
+    expect(load.mock.calls.flat()).toEqual(Array.from({ length: asked }, (_, nth) => nth + 1))
+    // A look finds the end where it was.
+    await list.refresh()
+    await new Promise(resolve => setTimeout(resolve, 50))
+    expect(rows().join('')).toBe(found)
+    expect(load.mock.calls.length).toBeLessThanOrEqual(2 * asked)
+  },
+)
+
+test('servers that give one page in place of all are asked page by page from then on', async () => {
+  const looks: number[] = []
+  const answer = (page: number) => ({ code: 0, data: { rows: part(3, page) } })
+  const load = await show(answer, {
+    loadUpTo: async page => {
+      looks.push(page)
+      return { data: answer(1) } as Reply<unknown>
+    },
+  })
+  for (let times = 0; times < 2; times++) {
+    await expect.element(page.top().getByText('到底了')).toBeVisible()
+    await list.refresh()
+    expect(rows().join('')).toBe('abcdefg')
+  }
+  expect(looks).toEqual([3])
+  expect(load).toHaveBeenCalledTimes(9)
+})
+
 test('a window that is not full gets further pages by itself, until one fails or is the last', async () => {
   let refuses = true
   const load = await show(page =>

@@ -189,6 +189,9 @@ test('no hours are left out below those that were deleted', async () => {
   await button('删除').first().click()
   await button('确认').click()
   await said('删除成功')
-  document.querySelector('.page.top .content')!.scrollTo(0, 10_000)
-  await expect.poll(cards).toHaveLength(24)
+  // The list may still be looked at anew, and end a row further down.
+  await eventually(() => {
+    document.querySelector('.page.top .content')!.scrollTo(0, 10_000)
+    expect(cards()).toHaveLength(24)
+  })
 })

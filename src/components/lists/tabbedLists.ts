@@ -13,14 +13,16 @@ export function useTabbedLists<Row, Tab extends ListTab = ListTab>({
   tabs,
   load,
   size = 10,
+  end,
 }: {
   tabs: readonly Tab[]
   load(tab: Tab, page: number): Promise<Reply<unknown>>
   size?: number
+  end?: 'short' | 'never'
 }) {
   const page = usePage()
   const lists = tabs.map(tab =>
-    usePagedList<Row>({ load: page => load(tab, page), size, followPage: false, later: true }),
+    usePagedList<Row>({ load: page => load(tab, page), size, end, followPage: false, later: true }),
   )
   const current = ref(0)
   const list = computed(() => lists[current.value])

@@ -1,6 +1,7 @@
+import { inject } from 'vue'
 import type { ListTab, TabbedLists } from '@/components/lists/tabbedLists'
 import { useEvent } from '@/framework/events'
-import { onPageShow } from '@/framework/page'
+import { onPageShow, pageKey } from '@/framework/page'
 import { useAwaited } from '../pay/useAwaited'
 import { dueOf, type MallOrder } from './order'
 import { useDeadlines } from './useDeadlines'
@@ -16,7 +17,8 @@ export function useOrderList<Tab extends ListTab>(lists: TabbedLists<MallOrder, 
     return changed?.()
   })
   const look = () => Promise.all([lists.list.value.refresh(), changed?.()])
-  useEvent('updateList', look)
+  const here = inject(pageKey)!
+  useEvent('updateList', () => here.shown && look())
   const shown = () => lists.list.value.rows.value
   const now = useDeadlines(shown, look)
   useAwaited(() => shown().map(dueOf), look)
