@@ -93,6 +93,8 @@ const approvalBy = (memo: string) => ({ command: '0x011', data1: JSON.stringify(
 
 test.for(['状态', '任务', '设备', '我'])('an approved application is announced on the tab %s', async tab => {
   await openApp(home, 'cleaner')
+  // It leads to the sites with that of today.
+  await eventually(() => expect(useCleaningStore().districtNumber).toBe('600101'))
   await button(tab).click()
   await eventually(async () => expect(await tell(approvalBy('湖滨银泰'))).toBe(1))
   await expect.element(text('湖滨银泰站点审核通过，')).toBeVisible()
