@@ -125,6 +125,8 @@ test('what the home of a site shows is switched one thing at a time', async () =
   await said('设置失败')
   await expect.element(visitors).toBeChecked()
   await atServers(world => void (world.trouble['/district/setFirstPage'] = {}))
+  // It is held until the list has come anew.
+  await eventually(() => expect(visitors.element().className).not.toContain('disabled'))
   await visitors.click()
   await expect.element(visitors).not.toBeChecked()
   expect((await sentTo('/district/setFirstPage')).map(({ body }) => body)).toEqual([
