@@ -5,9 +5,10 @@ import type { Reply } from '@/common/commonRequest'
 import LongList from '@/components/lists/LongList.vue'
 import ListEnd from '@/components/lists/ListEnd.vue'
 import { usePagedList } from '@/composables/usePagedList'
+import { emit } from '@/framework/events'
 import { onPageShow } from '@/framework/page'
 import { goBack, openPage, topPage } from '@/framework/pages'
-import { eventually, page, showInPage } from '../support/app'
+import { eventually, openApp, page, sentTo, showInPage } from '../support/app'
 
 type Options = Parameters<typeof usePagedList>[0]
 let list: ReturnType<typeof usePagedList<string>>
@@ -285,6 +286,21 @@ test('a list asks by itself for what it is about, once', async () => {
   site.value = undefined
   await eventually(() => expect(rows()).toEqual([]))
   expect(asked).toHaveLength(2)
+})
+
+test('what was changed on a page above a list is asked for once, when the user comes back', async () => {
+  await openApp('/pages/common/workOrder/deliveryWorkOrder', 'installer')
+  await expect.element(page.top().getByRole('article').first()).toBeVisible()
+  const asked = () => sentTo('/delivery/deliveryListByPage')
+  const before = (await asked()).length
+  openPage('/pages/common/aboutUs/aboutUs')
+  await expect.element(page.top().getByRole('heading').first()).toBeVisible()
+  emit('updateList')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  goBack()
+  await eventually(async () => expect(await asked()).toHaveLength(before + 1))
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(await asked()).toHaveLength(before + 1)
 })
 
 /** Shows so many rows, each 100 px high with 12 px between them, in a browser that holds no place by itself, as iPhones do. */
