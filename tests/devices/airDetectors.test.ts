@@ -97,6 +97,8 @@ test('a new detector is installed and brought online, then takes the place of an
     ['厕所', 'F2女厕'],
     ['厕位', '2号厕位'],
   ]) {
+    // Its list may be on its way.
+    await expect.element(button('保存')).toBeEnabled()
     await top().getByText(`请选择${level}`).click()
     await button(choice).click()
     await button('确认').click()

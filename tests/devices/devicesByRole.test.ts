@@ -190,6 +190,7 @@ test.for([
   const [first, second] = await sentTo(statistics)
   expect(first.body).toEqual({ buildingId: site * 10 + 1, floor: 'F1', [field]: null, ...more })
   expect(second.body).toMatchObject({ [field]: 2 })
+  await expect.poll(() => rows().length).toBeGreaterThan(0)
   const before = rows().length
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

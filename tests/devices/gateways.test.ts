@@ -91,6 +91,8 @@ test('a new gateway is installed and brought online; the next one is offered the
     ['楼层', 'F1'],
     ['厕所', 'F1女厕'],
   ]) {
+    // Its list may be on its way.
+    await expect.element(button('保存')).toBeEnabled()
     await top().getByText(`请选择${level}`).click()
     await button(choice).click()
     await button('确认').click()

@@ -32,7 +32,10 @@ const row = (title: string) => page.top().getByText(title, { exact: true }).firs
 const shows = (title: string, value: string) =>
   eventually(() => expect(row(title).element().closest('.van-cell')).toHaveTextContent(value))
 
+/** Until then a list is on its way, and the rows take no tap. */
+const listed = () => expect.element(page.top().getByRole('button', { name: '保存' })).toBeEnabled()
 async function pick(title: string, value: string) {
+  await listed()
   await row(title).click()
   await page.top().getByRole('button', { name: value, exact: true }).click()
   await page.top().getByRole('button', { name: '确认' }).click()
@@ -58,6 +61,7 @@ const lastInstall = { districtId: 101, buildingId: 1012, floor: 'F2', toiletId: 
 
 test('a new dispenser is installed in a cubicle and brought online', async () => {
   await open(newDevice)
+  await listed()
   await row('楼座*').click()
   await said('请选择物业站点')
   await pickSite('武林广场地铁站')

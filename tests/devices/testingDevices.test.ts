@@ -82,7 +82,7 @@ test('who comes back to a test that they have submitted finds it closed', async 
   await expect.element(tab('已检测')).toBeVisible()
   await button('返回').click()
   await expect.element(text('外观检测(3/3)')).toBeVisible()
-  expect(button('提交').query()).toBeNull()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
 test('a test that the servers know further on than the page is shown as it is, and can be ended', async () => {
