@@ -106,7 +106,7 @@ export function serveAccounts(controller: 'agent' | 'property') {
     saveAccount({ ...call, body }, user)
   }
   business.get(path('getManagementPersonnel'), call =>
-    subAccounts(call).map(user => ({ name: user.name, mobile: user.mobile, ...ofAll(call, user) })),
+    subAccounts(call).map(user => ({ name: user.name, mobile: Number(user.mobile), ...ofAll(call, user) })),
   )
   business.get(path('getBasePermissions'), call => (onlyAdministrators(call), ofAll(call)))
   business.get(path('getPermissions'), call => {

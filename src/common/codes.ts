@@ -5,7 +5,7 @@
 /** Ids, numbers of things and telephones are no codes; two of these are, in spite of their names. */
 const codes = [
   /([sS]tate|[sS]tatus|[tT]ype|[fF]lag|[mM]ode|[tT]heme|Button)$|^is[A-Z]/,
-  /^(gender|online|announce|renewed|hardwarePosition|installScenes|deductMethod|departAuditSwitch|typeId|supervisorId)$/,
+  /^(gender|online|announce|renewed|hardwarePosition|installScenes|deductMethod|marketingMethod|departAuditSwitch|typeId|supervisorId)$/,
 ]
 const isCode = (name: string) => codes.some(names => names.test(name))
 

@@ -8,7 +8,7 @@ const customers: Viewer = { side: 'customers', phone }
 const ships: Viewer = { side: 'agents', phone, authority: 0 }
 const watches: Viewer = { side: 'agents', phone, authority: 1 }
 const inList = { inList: true }
-const mine = (logisticsState: number) => ({ mobile: phone, logisticsState })
+const mine = (logisticsState: number) => ({ mobile: Number(phone), logisticsState })
 const others = { mobile: '13800000009', logisticsState: 2 }
 const flags = { cancelButton: true, certificateButton: true }
 

@@ -32,7 +32,7 @@ export interface MallOrder {
   saleCompany?: string
   districtId?: number | string
   /** Of the person who brings the goods. */
-  mobile?: string | null
+  mobile?: number | string | null
   /** 2: that person has not set off yet; from 3 on they are on their way. */
   logisticsState?: number | null
   cancelButton?: boolean

@@ -114,7 +114,7 @@ const isOwn = ({ side }: Viewer) => side === 'own'
 const ships = ({ side, authority }: Viewer) => side === 'customers' || authority === 0
 /** The goods are theirs to bring. */
 const brings = ({ orderState, mobile }: MallOrder, viewer: Viewer) =>
-  ships(viewer) && orderState === shipped && !!mobile && mobile === viewer.phone
+  ships(viewer) && orderState === shipped && !!mobile && String(mobile) === viewer.phone
 
 const rules: Record<ActionName, Rule> = {
   cancel: ({ orderState, cancelButton }, viewer) =>

@@ -7,7 +7,7 @@ import type { Side, Viewer } from './orderActions'
 /** The account as the lists of those who sell have stored it. */
 export interface SellerAccount {
   authorityType?: number | null
-  mobile?: string
+  mobile?: number | string
 }
 export const storedAccount = () => getStored('accountType')
 
@@ -19,6 +19,6 @@ export function useViewer(side: Side | undefined, { inList = false, account = st
   return computed((): Viewer => {
     const { authorityType, mobile } = account() ?? {}
     // Who signs in with an account's name is known by that, not by a mobile number.
-    return { side, inList, authority: authorityType ?? undefined, phone: mobile || common.phone }
+    return { side, inList, authority: authorityType ?? undefined, phone: String(mobile || common.phone) }
   })
 }
