@@ -6,17 +6,22 @@ import { useTriesStore } from '@/store/modules/tries'
 import { getDate } from '@/utils'
 import { notSent, Refusal, sessionEnded } from './commonRequest'
 
-const doubt = '没有收到答复，可能已经成功。请先核对，以免重复。'
-
 /** Leads to where the change would stand, if that is not where the user comes from. */
 type Show = (() => unknown) | undefined
+
+/** What was sent may have moved on since, to another tab than the one that opens. */
+const doubt = (show: Show) => `没有收到答复，可能已经成功。请先核对${show ? '（各状态都要查看）' : ''}，以免重复。`
+
+/** When it was sent, with the day unless that is today. */
+export const sentTime = (at: number) =>
+  getDate(at, getDate(at, 'date') === getDate(Date.now(), 'date') ? 'time' : 'y-m-d h:m')
 
 /** Whether something may go out; who has done the same without an answer is asked. */
 export async function mayGoOut(what: string, show?: Show) {
   const at = useTriesStore(pinia).sentAt(what)
   if (!at) return true
-  const content = `${getDate(at, 'time')} 的提交${doubt}确定要再次提交吗？`
-  const again = await showChoice({ content, cancelText: '先核对', confirmText: '再次提交' })
+  const content = `${sentTime(at)} 的提交${doubt(show)}确定要再次提交吗？`
+  const again = await showChoice({ content, cancelText: show ? '先核对' : '取消', confirmText: '再次提交' })
   if (again === false) show?.()
   return !!again
 }
@@ -41,7 +46,7 @@ export async function once<Answer>(what: string, send: () => Promise<Answer>, sh
       // Its user is still signed in. It is not the network that the user has to know of.
       takeToastBack()
       const [showCancel, confirmText] = show ? [true, '先核对'] : [false, '知道了']
-      const question = { content: `提交${doubt}`, showCancel, cancelText: '知道了', confirmText }
+      const question = { content: `提交${doubt(show)}`, showCancel, cancelText: '知道了', confirmText }
       void showModal(question).then(yes => yes && show?.())
     }
     throw failure

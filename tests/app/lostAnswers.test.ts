@@ -77,7 +77,7 @@ test.for<Case & { records: string }>([
   await lose(path, send)
   await top.getByRole('textbox').last().fill('更正后的内容')
   await send()
-  await answerDoubt('先核对')
+  await answerDoubt('取消')
   expect(await count(records)).toBe(before + 1)
 
   await send()
@@ -163,7 +163,7 @@ test('a form that was not sent is not said to be, whatever became of an older on
   await answer('离开')
   await closed()
   await send()
-  await answerDoubt('先核对')
+  await answerDoubt('取消')
   history.back()
   await expect.element(page.getByText('已填写的内容尚未提交，确定要离开吗？')).toBeVisible()
 })

@@ -77,7 +77,7 @@ test('a fault whose answer was lost is not reported twice unasked', async () => 
   await lose(add, submit)
   await submit()
   // The mask of the form lies below the question.
-  await answerDoubt('先核对')
+  await answerDoubt('取消')
   expect(await sentTo(add)).toHaveLength(1)
 })
 

@@ -2,7 +2,7 @@
 // order, if it is still to be paid.
 import { inject } from 'vue'
 import { dataOf, get, getSilent, post, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
-import { once } from '@/common/once'
+import { once, sentTime } from '@/common/once'
 import { service } from '@/common/services'
 import { masked, showChoice, showMessage, showModal } from '@/framework/dialogs'
 import { pageKey } from '@/framework/page'
@@ -10,7 +10,6 @@ import { openPage, pageStack, type PageAddress, type Params } from '@/framework/
 import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import { useTriesStore } from '@/store/modules/tries'
-import { getDate } from '@/utils'
 import { dueOf, toConfirm, toLeave, toPay } from '../orders/order'
 import { pay, prepare, usePayment } from './usePayment'
 import { balance, inAlipay, payWays, type Way } from './ways'
@@ -128,7 +127,7 @@ export function useOrderPayment() {
     }
     const at = tries.sentAt(what)
     if (at) {
-      const about = `${getDate(at, 'time')} 已提交过`
+      const about = `${sentTime(at)} 已提交过`
       const question = { about, content: '我的订单中已有该订单吗？', cancelText: '没有', confirmText: '已有' }
       const isThere = await showChoice(question)
       if (isThere) await masked(confirm(get))
