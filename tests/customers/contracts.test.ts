@@ -8,6 +8,7 @@ import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
 import { ownValue } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles } from '../support/codes'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const list = '/pages/common/contract/index'
 const top = () => page.top()
@@ -86,6 +87,19 @@ test('a contract is written, rejected, mended and passed', async () => {
   await expect.element(card('新站点合同')).toHaveTextContent(/待审核/)
   const [{ body }] = await sentTo('/contract/update')
   expect(body).toMatchObject({ contractType: 0, contractName: '新站点合同', fileIds: [expect.any(Number)] })
+})
+
+test('a renewal whose answer was lost is sent again only on the word of the user', async () => {
+  await openApp(list, 'agent')
+  await card('年度耗材供应合同').getByText('续签').click()
+  async function send() {
+    await text('提交').click()
+    await confirm()
+  }
+  await lose('/contract/renew', send)
+  await send()
+  await answerDoubt('先核对')
+  expect(await sentTo('/contract/renew')).toHaveLength(1)
 })
 
 test('a contract is renewed from the day after its end, and stopped with a reason', async () => {

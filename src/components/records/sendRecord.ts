@@ -10,8 +10,10 @@ export function sendRecord<Form extends object, Answer>(
   url: string,
   form: Form & { id?: number | string },
   list?: PageAddress,
+  /** A renewal is a new record, though it bears the id of the old one. */
+  isNew = !form.id,
 ): Promise<Reply<Envelope<Answer | null>>> {
   const send = () => post<Envelope<Answer | null>>(url, form)
   // What was put aside shows in the same list as what was sent.
-  return form.id ? send() : once(list ?? url, send, list && (() => openPage(list)))
+  return isNew ? once(list ?? url, send, list && (() => openPage(list))) : send()
 }
