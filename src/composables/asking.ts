@@ -12,6 +12,8 @@ interface Names {
   event?: string
   /** The page finds under this key what it begins with, also when it is loaded anew. */
   key?: string
+  /** False for what the opener is about, such as the site whose settings it shows: who picks that has entered nothing. */
+  isEntry?: boolean
 }
 interface Chooser<Answer, Start> {
   /** Opens the page. Gives nothing when the user went back without an answer, or had left before it came. */
@@ -62,7 +64,8 @@ export function asking(path: PageAddress, names: Names = {}) {
         settle(answer) {
           questions.delete(question)
           // What comes back as it went is no news.
-          const isNew = answer !== undefined && JSON.stringify(answer) !== JSON.stringify(start)
+          const isNew =
+            names.isEntry !== false && answer !== undefined && JSON.stringify(answer) !== JSON.stringify(start)
           if (isNew && field) noteEntry(opener, field, !Array.isArray(answer) || !!answer.length)
           resolve(answer)
         },

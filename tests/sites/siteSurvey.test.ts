@@ -215,6 +215,13 @@ test('restrooms that are half typed wait on their floors, wherever the user look
   }
   await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
   await expect.element(top.getByRole('region', { name: '母婴室' })).not.toBeInTheDocument()
+
+  // Nobody has entered anything since.
+  await top.getByText('西湖断桥公园').first().click()
+  await top.getByRole('searchbox').fill('武林广场')
+  await top.getByRole('button', { name: '武林广场地铁站' }).click()
+  await on('toiletSetup/index')
+  await expect.element(top.getByText('武林广场地铁站').first()).toBeVisible()
 })
 
 test('a restroom is changed as it is stored now, and gone though the answer to its deletion was lost', async () => {

@@ -20,6 +20,7 @@ export interface SurveySite {
 }
 export const pickSurveySite = asking<SurveySite>('/pages/common/siteInvestigation/toiletSetup/selectSite', {
   event: 'onCheckSite',
+  isEntry: false,
 })
 export interface Building {
   id: number | string

@@ -31,7 +31,7 @@ export async function fetchWorkflow(agentId?: number) {
 }
 
 const folder = '/pages/common/paymentManage/workFlowSet'
-export const pickAgent = asking<Agent>(`${folder}/agentList`, { event: 'agentUpdate' })
+export const pickAgent = asking<Agent>(`${folder}/agentList`, { event: 'agentUpdate', isEntry: false })
 /** The company whose people are listed; two pages of one kind may lie on each other. */
 export const pickUserAgent = asking<Agent>(`${folder}/userAgentList`, { event: 'userAagentUpdate' })
 export const pickUsers = asking<{ type: Part; checkUserList: DispatchUser[] }>(`${folder}/userList`, {
