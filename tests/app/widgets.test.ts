@@ -99,8 +99,10 @@ test('a number stays as it was typed, and nothing is sent while it is wrong', as
   await tap('保存')
   expect(send).toHaveBeenCalledTimes(2)
   expect(count.value).toBe(20)
-  // The servers' limit may have sunk below what they hold.
+  // The servers' limit may have sunk below what they hold: that goes back as it came.
   count.value = 150
+  await expect.element(field).toHaveValue('150')
+  expect(page.top().element().querySelector('[data-wrong]')).toBeNull()
   await tap('增加时长')
   expect(count.value).toBe(150)
   await tap('减少时长')
