@@ -178,8 +178,17 @@ test('who has paid a bill is asked before paying again while the servers have no
   await answerDoubt('先核对')
   await eventually(() => expect(topPage.value?.path).toBe('pages/common/bills/repayment'))
   history.back()
+
+  // It hears of the money while the question stands.
+  await page.getByRole('radio', { name: '线下付款' }).click()
+  await button('确定').click()
+  await expect.element(button('再次提交')).toBeVisible()
   tellMall()
+  await eventually(async () => expect(await repaid()).toHaveLength(1))
+  await answerDoubt('再次提交')
+  await said('账单金额有变动，请核对')
   await shows('30元')
+  expect(await sentTo('/myBill/offlinePay')).toEqual([])
 })
 
 test('who closes the sheet before the payment is prepared is not taken to Alipay', async () => {

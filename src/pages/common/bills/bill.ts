@@ -1,4 +1,6 @@
 // A monthly bill as the servers send it, and what its holder can do with it.
+import { post, quietDataOf, type Envelope } from '@/common/commonRequest'
+import { service } from '@/common/services'
 import { getDate } from '@/utils'
 
 export interface Bill {
@@ -52,3 +54,13 @@ export function stepOf({ billState, unPaidMoney }: Pick<Bill, 'billState' | 'unP
 /** Names its payment, as long as nobody knows whether it was made: each that the servers hear of changes these sums. */
 export const dueOf = ({ billNo, paidMoney, paidConfirmationMoney }: Bill) =>
   `bill ${billNo} ${paidMoney ?? 0} ${paidConfirmationMoney ?? 0}`
+
+/** A bill with its amounts as they are now, if the servers tell. */
+export async function billNow({ billNo, billPeriod }: Pick<Bill, 'billNo' | 'billPeriod'>) {
+  const month = await quietDataOf(
+    post<Envelope<{ myBill?: Bill; otherBill?: Bill[] | null } | null>>(service.bills.queryBill, {
+      bill_period: billPeriod,
+    }),
+  )
+  return [month?.myBill, ...(month?.otherBill ?? [])].find(bill => bill?.billNo === billNo)
+}
