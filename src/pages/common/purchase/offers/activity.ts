@@ -61,6 +61,4 @@ export interface Discount {
 export interface ChosenActivity extends Discount {
   activityNo: string
   schemeNo: string
-  /** Where it stands among those that can be used. */
-  activityIndex: number
 }
