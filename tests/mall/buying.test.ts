@@ -93,6 +93,14 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await shows('大盘卷纸 DP-600')
   await top.getByRole('checkbox', { name: '选择' }).click()
   await shows('￥684.00')
+
+  // Who has seen the cart knows.
+  await trouble(adding)
+  userGoesBack()
+  await button('加入购物车').first().click()
+  await top.getByRole('radio', { name: '双层 600 米' }).click()
+  await button('确认').click()
+  await said('成功加入购物车')
 })
 
 test.for([

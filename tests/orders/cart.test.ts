@@ -68,16 +68,26 @@ test('numbers arrive as they were tapped, and no earlier look takes them back', 
   expect((await sentTo<{ count: number }>(changing)).map(({ body }) => body.count)).toEqual([13, 14, 15])
 })
 
-test.for(['', '1', '2.5', '1000'])('a typed "%s" goes back to the former number and is not stored', async typed => {
+test('a change without an answer holds the cart up for ten seconds, and then it shows what is held', async () => {
+  const { timeout } = AbortSignal
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(ms => timeout.call(AbortSignal, ms > 10_000 ? ms : 100))
+  await trouble(changing, { silent: true })
+  await button('增加').first().click()
+  await isAsHeld(`${rolls} × 12`)
+})
+
+test.for(['', '1', '2.5', '1000'])('a typed "%s" is not stored, and holds the order up until mended', async typed => {
+  await top.getByRole('checkbox', { name: '选择' }).first().click()
   await number.fill(typed)
   await expect.element(number).toHaveValue(typed)
-  await top.getByText('合计').click()
+  await button('结算 ( 1 )').click()
   await said('请输入2~999之间的数字')
-  await expect.element(number).toHaveValue('12')
+  expect([await sentTo(changing), topPage.value?.path]).toEqual([[], 'pages/common/purchase/shopCart'])
   await number.fill('20')
-  await top.getByText('合计').click()
+  // The field keeps the keyboard.
+  ;(button('结算 ( 1 )').element() as HTMLElement).click()
+  await eventually(() => expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent'))
   await isAsHeld(`${rolls} × 20`)
-  expect(await sentTo(changing)).toHaveLength(1)
 })
 
 test('what was chosen stays so, and goes to the checkout only as it was seen', async () => {

@@ -1,6 +1,6 @@
 // The mall's cart, as the servers hold it: it is looked at anew after each change, however that ended.
 import { defineStore } from 'pinia'
-import { get, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { ajax, post, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { masked, showMessage, showToast } from '@/framework/dialogs'
 import { getStored, store } from '@/platform/storage'
@@ -53,6 +53,9 @@ const state = () => ({
 })
 
 const { purchase } = service
+
+/** So long, in milliseconds, a change may hold up what follows; then a look tells what has become of it. */
+const patience = { timeout: 10_000 }
 
 function accepted(reply: Reply<Envelope>) {
   const done = succeeded(reply)
@@ -151,7 +154,7 @@ export const useShopCartStore = defineStore('shopCart', {
 
     async ADD_CART({ count, price, skuNo, spuNo }: Pick<CartLine, 'count' | 'price' | 'skuNo' | 'spuNo'>) {
       const body = { count, price, skuNo, spuNo, ...this.place }
-      const reply = await this.change(() => post(purchase.addMallGoodsShopping, body))
+      const reply = await this.change(() => post(purchase.addMallGoodsShopping, body, patience))
       if (succeeded(reply)) return true
       showMessage(['加入购物车失败', reply.data.err].filter(Boolean).join('：'), 'fail')
       return false
@@ -161,14 +164,14 @@ export const useShopCartStore = defineStore('shopCart', {
     async SET_SKU_NUM(line: CartLine, count: number) {
       line.count = count
       const body = { id: line.id, skuNo: line.skuNo, count, ...this.place }
-      accepted(await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body)))
+      accepted(await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body, patience)))
     },
     async REDUCE_CART({ id }: CartLine) {
-      accepted(await masked(this.change(() => get(purchase.deleteMallGoodsShopping, { id }))))
+      accepted(await masked(this.change(() => ajax(purchase.deleteMallGoodsShopping, { id }))))
     },
     async CLEAR_CART() {
       const { place } = this
-      accepted(await masked(this.change(() => post(purchase.deleteMallGoodsShoppingAll, place))))
+      accepted(await masked(this.change(() => post(purchase.deleteMallGoodsShoppingAll, place, patience))))
     },
 
     /** The goods of a cart belong to one company: another one begins with an empty cart. True when it was emptied. */
@@ -176,7 +179,7 @@ export const useShopCartStore = defineStore('shopCart', {
       const before = getStored('buyCompany')?.key
       store('buyCompany', company)
       if (!before || !company || String(company.key) === String(before)) return false
-      const emptying = this.change(() => post(purchase.deleteMallGoodsShoppingAll, { districtId: null }))
+      const emptying = this.change(() => post(purchase.deleteMallGoodsShoppingAll, { districtId: null }, patience))
       return emptying.then(succeeded, () => false)
     },
 
