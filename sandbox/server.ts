@@ -71,9 +71,7 @@ async function bodyOf(c: Context) {
 
 function server() {
   const app = new Hono()
-  app.use(
-    cors({ origin: '*', allowHeaders: ['uuid', 'signature', 'timeStamp', 'x-silent', 'x-change', 'content-type'] }),
-  )
+  app.use(cors({ origin: '*', allowHeaders: ['uuid', 'signature', 'timeStamp', 'x-silent', 'content-type'] }))
 
   const on =
     (method: string) =>

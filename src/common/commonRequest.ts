@@ -9,7 +9,7 @@ import { clearIntervals, pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { loginNumber, storedUuid } from '@/store/session'
 import { appVersion } from '@/platform/app'
-import { giveUpAfter, networkType } from '@/platform/network'
+import { giveUpAfter, networkType, sentOnce } from '@/platform/network'
 import { phoneModel } from '@/platform/system'
 import { asTheyCame, readCode } from './codes'
 import { GLOBAL } from './config'
@@ -81,8 +81,7 @@ function sign(config: InternalAxiosRequestConfig) {
     // An unset parameter is left out; null stays, as an empty one.
     const given = Object.entries((config.params ?? {}) as object).filter(([, value]) => value !== undefined)
     config.params = Object.fromEntries(given.map(([name, value]) => [name, value ?? '']))
-    // An Android phone would send it again by itself when a kept connection breaks.
-    if (isChange(config.url!)) config.headers.set('x-change', '1')
+    if (isChange(config.url!)) config.headers.set(sentOnce)
   }
   // Few callers name a session of their own.
   config.headers.set(signature((config.headers.get('uuid') as string | null) ?? undefined))

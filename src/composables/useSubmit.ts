@@ -104,6 +104,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
     underWay.add(row)
+    let isOut = false
     let sent = false
     try {
       const wrong = await checked
@@ -115,6 +116,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
+      isOut = true
       const reply = send(...given)
       const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
       const { data, leaves } = await keepUntil(here, answer)
@@ -134,7 +136,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       const refusal = failure instanceof Refusal && failure
       const wasUnsure = form && unsure.has(here)
       if (form && refusal) unsure.delete(here)
-      else if (form && failure === undefined) unsure.add(here)
+      else if (form && isOut && failure === undefined) unsure.add(here)
       const why = refusal || !isToldFailure(failure) ? reason(refusal ? refusal.message : '') : ''
       explain(refusal && wasUnsure ? mayBeDone(typeof why === 'object' ? why.content : why) : why)
       announce()

@@ -1,4 +1,5 @@
 // Whether and how the phone is connected, and how long it waits for an answer.
+import { system } from './system'
 
 interface Connection {
   type?: string
@@ -20,3 +21,9 @@ export function giveUpAfter(ms: number) {
   setTimeout(() => ended.abort(), ms)
   return ended.signal
 }
+
+/**
+ * Headers of a GET that changes something. An Android phone sends a GET again by itself when a kept connection breaks; this
+ * one is for its shell, which gives the request a connection of its own. No server sees it.
+ */
+export const sentOnce: Record<string, string> = system === 'android' ? { 'x-change': '1' } : {}
