@@ -1,6 +1,6 @@
 // What is wrong with a standby, or with a device whose place one is to take.
 import { watch } from 'vue'
-import { get, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
@@ -40,7 +40,7 @@ export function useStandbyProblem(
   const describe = useBegunProblem(() => problem.value?.id)
   async function send(): Promise<Reply<Envelope>> {
     const saved = await describe(() => save(problem.value!, snCode))
-    if (only || Number(saved.data.code) !== 0) return saved
+    if (only || !succeeded(saved)) return saved
     return get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
   }
   const { submit, sending } = useSubmit(send, {
