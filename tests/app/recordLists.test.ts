@@ -21,7 +21,7 @@ const bills = {
   size: 20,
   list(query) {
     asked(query)
-    return Promise.resolve({ data: { code: 0, data: { rows: [{ id: 7 }] } } } as never)
+    return Promise.resolve({ data: { code: 0, data: { rows: [{ id: 7 }], records: 1 } } } as never)
   },
   tabs: {
     field: 'state',
