@@ -18,10 +18,11 @@ mall.post('/mallGoodsShopping/queryMallGoodsShopping', call => {
     ),
     ...line,
   }))
+  if (!rows.length) return whole({})
   // Fewer at a time than were asked for, and the last ones again after the end.
   const size = 50
-  const page = Math.min(Number(call.body.page), Math.ceil(rows.length / size) || 1)
-  return whole(pageOf(rows, { page, rows: size }))
+  const page = Math.min(Number(call.body.page), Math.ceil(rows.length / size))
+  return whole({ rows: pageOf(rows, { page, rows: size }).rows })
 })
 
 mall.post('/mallGoodsShopping/addMallGoodsShopping', call => {
