@@ -1,12 +1,14 @@
 // Nobody hears whether the servers have made an order or a payment: the user reads just that, and is asked before the same
 // goes out again.
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { forgetSession } from '@/store/lifecycle'
 import type { MallOrder } from '../../sandbox/mall/order'
 import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 import { toCheckout } from '../support/checkout'
 import { answerDoubt, lose, loseNetwork } from '../support/lostAnswer'
+
+afterEach(() => vi.restoreAllMocks())
 
 const top = page.top()
 const press = (name: string | RegExp) =>
@@ -95,6 +97,36 @@ test('who waits long for an order may leave without its answer, and learns it wh
   await expect.element(page.getByText('订单已生成，请在我的订单中查看')).toBeVisible()
   await press('查看订单')
   await isAt('order/myOrder')
+})
+
+test('who went back while the order was on its way reads in peace where to pay', async () => {
+  await openApp('/pages/common/systemSetting/index', 'property')
+  await toCheckout('线下付款')
+  await trouble('/mallGoodsOrder/offlinePay', { delay: 1000 })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  await press('下单')
+  await eventually(async () => expect(await sentTo('/mallGoodsOrder/offlinePay')).toHaveLength(1))
+  history.back()
+  await said('正在提交，请稍候')
+  await expect.element(page.getByText('付款账号信息')).toBeVisible()
+  vi.advanceTimersByTime(10_000)
+  await new Promise(requestAnimationFrame)
+  expect(page.getByText('提交还没有结果，确定要离开吗？').query()).toBeNull()
+})
+
+test('a list of orders that only looks anew can be left', async () => {
+  await atServers(world => {
+    const toPay = world.of<MallOrder[]>('mallOrders').filter(({ userId, orderState }) => userId === 2 && !orderState)
+    for (const order of toPay) order.paymentType = 2
+  })
+  await openApp('/pages/common/systemSetting/index', 'property')
+  openPage('/pages/common/order/myOrder', { state: 0 })
+  await press('去付款')
+  const release = holdAnswer('post', '/mallGoodsOrder/myOrderPage')
+  await press('我知道了')
+  history.back()
+  await isAt('systemSetting/index')
+  await release()
 })
 
 test('the next user of a phone is not asked about an order of somebody who has signed out', async () => {

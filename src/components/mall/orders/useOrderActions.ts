@@ -31,9 +31,9 @@ export function useOrderActions(look: () => unknown) {
     if (!(await mayGoOut(due, look))) return
     // What no account has paid is paid in Alipay.
     const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
-    const prepared = await prepare(settled, () => masked(get(service.order[settled.again], { orderNo })))
+    const prepared = await prepare(here, settled, () => masked(get(service.order[settled.again], { orderNo })))
     // Who has left without the answer is not taken to another app.
-    if (prepared && pageStack.includes(here)) await pay({ settled, amount: payMoney, due }, prepared)
+    if (prepared && pageStack.includes(here)) await pay(here, { settled, amount: payMoney, due }, prepared)
     // The mall may hear of the money later: until then the order stays where it is.
     await look()
   }

@@ -1,11 +1,10 @@
 // Orders at the mall and pays. The pages that do so then go where it says: to the page that ends a purchase, or to the
 // order, if it is still to be paid.
-import { inject } from 'vue'
 import { dataOf, get, getSilent, post, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
 import { once, sentTime } from '@/common/once'
 import { service } from '@/common/services'
+import { keepUntil } from '@/composables/useUnsent'
 import { masked, showChoice, showMessage, showModal } from '@/framework/dialogs'
-import { pageKey } from '@/framework/page'
 import { openPage, pageStack, type PageAddress, type Params } from '@/framework/pages'
 import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
@@ -55,9 +54,8 @@ function showSoldOrders(isPreOrder: boolean) {
 const unknownWay = '当前版本不支持该付款方式，请更新应用'
 
 export function useOrderPayment() {
-  const page = inject(pageKey)!
   const cart = useShopCartStore()
-  const { paying, alone } = usePayment()
+  const { page, paying, alone } = usePayment()
 
   /** Orders, and pays. Says nothing when the order was refused. */
   async function order(
@@ -68,7 +66,7 @@ export function useOrderPayment() {
   ): Promise<Next | undefined> {
     const send = () => masked(post(service.purchase[endpoint], data))
     const show = () => showOrders(settled)
-    const prepared = await prepare(settled, () => once(what, send, show))
+    const prepared = await prepare(page, settled, () => once(what, send, show))
     if (!prepared) return
     placed?.()
     const { orderNo = '' } = prepared
@@ -78,7 +76,8 @@ export function useOrderPayment() {
       if (await showModal(there)) show()
       return
     }
-    const ending = await pay({ settled, amount: data.payMoney, due: dueOf({ orderNo, orderState: toPay }) }, prepared)
+    const due = dueOf({ orderNo, orderState: toPay })
+    const ending = await pay(page, { settled, amount: data.payMoney, due }, prepared)
     cart.CLEAR_READY_SKUS()
     if (ending !== 'paid') return orderNo ? toOrder(orderNo) : { address: '/pages/common/order/myOrder' }
     const params = { type: settled.finish, siteId: data.districtId, orderNo: settled === inAlipay ? orderNo : null }
@@ -98,7 +97,8 @@ export function useOrderPayment() {
   async function orderFor(data: OrderData & { userId: Id; needConfirm: Id }): Promise<Next> {
     try {
       const send = () => masked(dataOf(post(service.purchase.beforehandOrder, data), '下单失败'))
-      await once(`order for ${data.userId}`, send, () => showSoldOrders(Number(data.needConfirm) !== 0))
+      const show = () => showSoldOrders(Number(data.needConfirm) !== 0)
+      await keepUntil(page, once(`order for ${data.userId}`, send, show))
     } catch (failure) {
       // Prices and stock may be others by now.
       if (failure instanceof Refusal) void cart.refresh()
@@ -130,7 +130,7 @@ export function useOrderPayment() {
       const about = `${sentTime(at)} 已提交过`
       const question = { about, content: '我的订单中已有该订单吗？', cancelText: '没有', confirmText: '已有' }
       const isThere = await showChoice(question)
-      if (isThere) await masked(confirm(get))
+      if (isThere) await keepUntil(page, masked(confirm(get)))
       if (isThere !== false) return
       tries.set(what)
     }

@@ -5,6 +5,7 @@ import { dataOf, Refusal, type Envelope, type Reply } from '@/common/commonReque
 import { keepUntil, useWaiting } from '@/composables/useUnsent'
 import { masked, openLayer, showMessage, showToast } from '@/framework/dialogs'
 import { pageKey } from '@/framework/page'
+import type { Page } from '@/framework/pages'
 import { hasAlipay, payByAlipay, type PaymentEnding } from '@/platform/payment'
 import { useTriesStore } from '@/store/modules/tries'
 import BalanceTip from './BalanceTip.vue'
@@ -21,12 +22,16 @@ interface Prepared extends PayeeAnswer {
 type Answer = Reply<Envelope<Prepared | string | null>>
 
 /** The servers prepare a payment, or take it. Nothing when they won't, which the user knows by then. */
-export async function prepare(settled: Settled, send: () => Promise<Answer>): Promise<Prepared | undefined> {
+export async function prepare(
+  page: Page,
+  settled: Settled,
+  send: () => Promise<Answer>,
+): Promise<Prepared | undefined> {
   if (settled === inAlipay && !(await hasAlipay())) {
     return void showMessage('您的设备尚未安装支付宝', 'fail')
   }
   try {
-    const data = await dataOf(send(), '付款失败')
+    const { data } = await keepUntil(page, dataOf(send(), '付款失败'))
     return typeof data === 'string' ? { content: data } : (data ?? {})
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal
@@ -46,22 +51,24 @@ interface Payment {
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 const told: Record<PaymentEnding, string> = { paid: '支付成功', unpaid: '支付失败', unknown: '支付结果待确认' }
 
-/** The user pays what was prepared, and reads how it ended. */
-export async function pay({ settled, amount, due, of }: Payment, prepared: Prepared): Promise<PaymentEnding> {
-  if (settled === byTransfer) {
-    // "Back" counts as read: the order is there all the same.
-    await showPayee(prepared, amount, of)
-    return 'paid'
-  }
+async function settle({ settled, due }: Payment, { content = '' }: Prepared) {
   let ending: PaymentEnding = 'paid'
   if (settled === inAlipay) {
     const giveUp = useTriesStore().notePayment(due)
-    ending = await payByAlipay(prepared.content ?? '')
+    ending = await payByAlipay(content)
     if (ending === 'unpaid') giveUp()
     showToast(told[ending])
   }
   await masked(pause(500))
   return ending
+}
+
+/** The user pays what was prepared, and reads how it ended. */
+export async function pay(page: Page, payment: Payment, prepared: Prepared): Promise<PaymentEnding> {
+  if (payment.settled !== byTransfer) return (await keepUntil(page, settle(payment, prepared))).data
+  // "Back" counts as read: the order is there all the same.
+  await showPayee(prepared, payment.amount, payment.of)
+  return 'paid'
 }
 
 /** One payment at a time: what is asked for meanwhile is not done. */
@@ -74,10 +81,10 @@ export function usePayment() {
     if (paying.value) return
     paying.value = true
     try {
-      return (await keepUntil(page, act())).data
+      return await act()
     } finally {
       paying.value = false
     }
   }
-  return { paying, alone }
+  return { page, paying, alone }
 }
