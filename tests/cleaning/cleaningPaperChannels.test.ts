@@ -52,6 +52,8 @@ test('a cleaner proves with two photos that a channel is clean, which ends the t
   )
   expect([2, 3]).toContain(status)
   expect((await sentTo(save)).at(-1)!.body).toMatchObject({ status: 1, assignmentId: assignment.id })
+  const looks = await sentTo('/hardwareClearLog/gethardwareClearLog')
+  expect(new Set(looks.map(({ body }) => body.assignmentId))).toEqual(new Set([assignment.id]))
 })
 
 test('who only looks leaves a begun cleaning as it is; a photo is kept before the system may end the app', async () => {
