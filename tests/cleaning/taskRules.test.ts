@@ -189,6 +189,10 @@ test('a rule about cleaners names some of the team', async () => {
   await said('已选择的1项已不存在')
   await button('确定').click()
   await expect.element(top().getByText('已选择1个保洁员')).toBeVisible()
+  await top().getByPlaceholder('请输入任务名称').fill('每日巡检')
+  await button('保存').click()
+  await said('保存成功')
+  expect((await sentTo(saving)).at(-1)!.body).toMatchObject({ touchoffType: 1, touchoffCount: '', timingTime: '' })
 })
 
 test('a switch shows what the servers hold', async () => {
