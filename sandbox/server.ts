@@ -71,7 +71,9 @@ async function bodyOf(c: Context) {
 
 function server() {
   const app = new Hono()
-  app.use(cors({ origin: '*', allowHeaders: ['uuid', 'signature', 'timeStamp', 'x-silent', 'content-type'] }))
+  // An Android phone keeps x-change to itself; a browser that plays one can't.
+  const allowHeaders = ['uuid', 'signature', 'timeStamp', 'x-silent', 'x-change', 'content-type']
+  app.use(cors({ origin: '*', allowHeaders }))
 
   const on =
     (method: string) =>
