@@ -262,23 +262,36 @@ test('the last name of a building holds, though the one before it is still being
   await top.getByLabelText('设置楼座').click()
   await top.getByText('编辑').click()
   const name = top.getByLabelText('楼座名称').first()
-  const leave = () => (name.element() as HTMLElement).blur()
-  await name.fill('甲座')
-  const arrive = holdAnswer('post', '/siteSurvey/updateBuilding')
-  leave()
-  await name.fill('乙座')
-  leave()
-  await name.fill('丙')
+  const rename = async (typed: string) => {
+    await name.fill(typed)
+    ;(name.element() as HTMLElement).blur()
+  }
+  const update = '/siteSurvey/updateBuilding'
+  const sent = async () => (await sentTo<{ buildingName: string }>(update)).map(({ body }) => body.buildingName)
+  let arrive = holdAnswer('post', update)
+  await rename('甲座')
+  await rename('乙座')
+  await rename('甲座')
   await arrive()
-  await eventually(async () => expect(await sentTo('/siteSurvey/updateBuilding')).toHaveLength(2))
+  await expect.poll(sent).toEqual(['甲座', '乙座', '甲座'])
   await said('修改成功')
-  await expect.element(name).toHaveValue('丙')
-  await name.fill('甲座')
-  leave()
-  await eventually(async () => expect(await sentTo('/siteSurvey/updateBuilding')).toHaveLength(3))
   await expect.element(name).toHaveValue('甲座')
-  const sent = await sentTo<{ buildingName: string }>('/siteSurvey/updateBuilding')
-  expect(sent.map(({ body }) => body.buildingName)).toEqual(['甲座', '乙座', '甲座'])
+
+  // Nor does an answer take away what is being typed, there or in the next row.
+  for (const [stored, field] of [
+    ['丙座', name],
+    ['戊座', top.getByLabelText('楼座名称').last()],
+  ] as const) {
+    vi.restoreAllMocks()
+    arrive = holdAnswer('post', update)
+    await rename(stored)
+    await field.fill('丁')
+    const looks = (await sentTo('/siteSurvey/getBuildToFloor')).length
+    await arrive()
+    await eventually(async () => expect((await sentTo('/siteSurvey/getBuildToFloor')).length).toBeGreaterThan(looks))
+    await said('修改成功')
+    await expect.element(field).toHaveValue('丁')
+  }
 })
 
 test('a floor is added to the building in front, though a colleague has deleted the one before it', async () => {
