@@ -126,17 +126,20 @@ test('a timer is set for one machine, or for all of its site', async () => {
   await button('将上述设置应用于此站点所有设备').click()
   await said('请输入设定时长(分)')
   expect(page.getByRole('alertdialog').query()).toBeNull()
-  for (const [name, districtId] of [
-    ['保存', undefined],
-    ['将上述设置应用于此站点所有设备', 101],
+  // What is off keeps its minutes, and does without.
+  for (const [name, minutes, sent] of [
+    ['保存', '5', { timerVoiceTiming: 5 }],
+    ['将上述设置应用于此站点所有设备', '', { districtId: 101 }],
+    ['将上述设置应用于此站点所有设备', '99', { districtId: 101 }],
   ] as const) {
     await open()
+    await page.top().getByRole('spinbutton').fill(minutes)
     await page.top().getByRole('switch').click()
     await button(name).click()
     await page.getByRole('button', { name: '确认' }).click()
     await said('操作成功')
     const { body } = (await sentTo('/hardware/timerVoiceSet')).at(-1)!
-    expect(body).toEqual({ snCode, timerVoiceFlag: 0, ...(districtId && { districtId }) })
+    expect(body).toEqual({ snCode, timerVoiceFlag: 0, ...sent })
   }
 })
 
