@@ -80,9 +80,9 @@ export function usePagedList<Row>(options: Options) {
       atOnce = pages.flatMap(page => page.found).length <= found.length
       return pages
     }
-    const length = size ?? found.length
-    const pages = Array.from({ length: Math.ceil(found.length / length) || 1 }, (_, nth) => nth * length)
-    return pages.map(from => ({ found: found.slice(from, from + length), count }))
+    // Some servers have pages of their own size.
+    const length = Math.ceil(found.length / upTo)
+    return Array.from({ length: upTo }, (_, nth) => ({ found: found.slice(nth * length, (nth + 1) * length), count }))
   }
 
   /** Every question is the same: the pages up to one. Those before `from` are kept as they are. */
@@ -106,11 +106,12 @@ export function usePagedList<Row>(options: Options) {
         // New rows on top have pushed as many known ones down. If anything else has moved, rows were missed.
         if (from > 1 && !log && (grown < 0 || grown > repeated)) return show(upTo)
         const all = added.flat()
+        const last = toRaw(rows.value).at(-1)
         // Rows that are still the same are not drawn again.
         rows.value = keepUnchanged(toRaw(rows.value), all)
-        // A page that is not full may be the last. A look finds the end where it was.
+        // A page that is not full may be the last. A look finds the end where it was, unless new rows have pushed it on.
         const isShort = !!size && found.length % size !== 0
-        const wasLast = ended.value && from === 1 && upTo === held.length
+        const wasLast = ended.value && toRaw(rows.value).at(-1) === last
         const isLast = count ? count <= pages.flat().length : end === 'short' || wasLast
         ended.value = repeated === found.length || (isShort && isLast)
         // A page that adds nothing is asked for again: there may be more by then.

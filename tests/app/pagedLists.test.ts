@@ -100,6 +100,23 @@ test('servers that give one page in place of all are asked page by page from the
   expect(load).toHaveBeenCalledTimes(9)
 })
 
+test.for<[what: string, before: string, after: string, atOnce: boolean]>([
+  ['has pushed others beyond the last page', 'abcd', '+abcd', false],
+  ['stands behind all pages that come in one answer', 'abcdefghij', 'abcdefghijk', true],
+])('of servers with pages of their own size a look finds the row that %s', async ([, before, after, atOnce]) => {
+  let held = before
+  const answer = (from: number, upTo: number) => ({
+    rows: [...held.slice(from * 2 - 2, upTo * 2)],
+    records: atOnce ? held.length : undefined,
+  })
+  const loadUpTo = async (page: number) => ({ data: answer(1, page) }) as Reply<unknown>
+  await show(page => answer(page, page), { end: 'never', loadUpTo: atOnce ? loadUpTo : undefined })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  held = after
+  await list.refresh()
+  await eventually(() => expect(rows().join('')).toBe(after))
+})
+
 test('a window that is not full gets further pages by itself, until one fails or is the last', async () => {
   let refuses = true
   const load = await show(page =>
