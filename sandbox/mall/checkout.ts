@@ -69,7 +69,7 @@ export function orderFromCart(call: Call, { buyer, by, districtId, paymentType, 
   if (districtId && !sitesOf(world, buyer).some(({ id }) => id === Number(districtId))) refuse('站点不存在')
   const { chosen, lines } = chosenLines(call, buyer)
   const address = addressOf(world, buyer, body.addressId)
-  const price = priced(world, buyer.userId, lines, body.activityNo)
+  const price = priced(world, buyer.userId, lines, body.schemeNo)
   if (Number(body.payMoney) !== price.payMoney) refuse('商品价格已更新，请核对后重新提交')
   const isAgent = buyer.enterpriseType === 1
   if (paymentType === monthly && !isAgent) {

@@ -78,10 +78,12 @@ export function isUsable(world: World, userId: number, discount: Discount, lines
 }
 
 /** What an order costs with an offer, or without one. */
-export function priced(world: World, userId: number, lines: Line[], no?: unknown) {
+export function priced(world: World, userId: number, lines: Line[], schemeNo?: unknown) {
   const whole = splitOf(lines)
   const goodsMoney = rounded(whole.hard + whole.consumables)
-  const discount = no ? (discounts(world).find(one => one.no === no) ?? refuse('优惠活动不存在')) : undefined
+  const discount = schemeNo
+    ? (discounts(world).find(one => one.schemeNo === schemeNo) ?? refuse('优惠活动不存在'))
+    : undefined
   if (discount && !isUsable(world, userId, discount, lines)) refuse('该订单不满足优惠活动的使用条件')
   const suited = splitOf(discount ? lines.filter(suits(discount)) : [])
   const base = rounded(suited.hard + suited.consumables)

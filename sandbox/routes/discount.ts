@@ -20,7 +20,7 @@ mall.post('/discount/returnDiscountMoney', call => {
     world,
     account.userId,
     chosenLines(call, account).lines,
-    body.activityNo,
+    body.schemeNo,
   )
   return { payMoney, discountMoney, hardDiscountMoney, consumablesDiscountMoney }
 })

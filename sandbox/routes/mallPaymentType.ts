@@ -21,7 +21,7 @@ mall.get('/mallPaymentType/getPayMethod', call => {
 mall.post('/mallPaymentType/getAgentPayMethod', call => {
   const { world, account, body } = call
   const { city } = addressOf(world, account, body.addressId)
-  const { split, discount } = priced(world, account.userId, chosenLines(call, account).lines, body.activityNo)
+  const { split, discount } = priced(world, account.userId, chosenLines(call, account).lines, body.schemeNo)
   const wallet = walletOf(world, account.userId, city)
   const suffices = (...[purse, part = split]: [Parameters<typeof lacking>[1], typeof split?]) =>
     lacking(wallet, purse, part) ? 0 : 1

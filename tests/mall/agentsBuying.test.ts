@@ -55,10 +55,10 @@ test('an agent orders in the name of a company, with an offer, out of the balanc
   await shows('-￥30.00')
   await shows('￥686.00')
   await choose('余额支付')
-  // The mall has a new one, which comes first.
+  // The mall has another scheme of it, which comes first.
   await atServers(world => {
     const offers = world.of<object[]>('discounts')
-    offers.unshift({ ...offers[0], id: 9, no: 'HD9', name: '耗材满 200 减 5', amount: 5 })
+    offers.unshift({ ...offers[0], id: 9, schemeNo: 'FA9', name: '耗材满 200 减 5', amount: 5 })
   })
   await button(/优惠活动/).click()
   await button('确定').click()
@@ -85,6 +85,7 @@ test('an agent orders in the name of a company, with an offer, out of the balanc
     buyCompanyId: 1,
     saleCompanyId: 12,
     activityNo: 'HD1',
+    schemeNo: 'FA1',
     payMoney: 686,
   })
   const left = await atServers(world => world.of<Wallet[]>('wallets')[0].packageConsumablesMoney)

@@ -61,4 +61,6 @@ export interface Discount {
 export interface ChosenActivity extends Discount {
   activityNo: string
   schemeNo: string
+  /** Of its record. */
+  activityId: Activity['id']
 }
