@@ -23,6 +23,8 @@ test.each<[string | undefined, ...Customer[]]>([
   ['请输入提成比例', customer({ marketingProportion: null })],
   ['请选择扣除方式', customer({ deductMethod: '', marketingMethod: 0 })],
   ['请输入扣除费率或金额', customer({ deductProportion: null })],
+  [undefined, customer({ deductMethod: 1, deductProportion: 500 })],
+  ['扣除费率不能大于100%', customer({ deductMethod: 0, deductProportion: 500 })],
   ['请设置商品', byPiece(), customer({})],
   ['请设置商品', customer({ marketingMethod: 0, spuDetails: null })],
   ['【皂】提成不能为空', byPiece(good('纸')), byPiece(good('袋', 1), good('皂', 0), good('刷'))],

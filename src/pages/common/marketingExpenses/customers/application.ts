@@ -75,6 +75,11 @@ export function missing(customers: readonly Customer[], returned = false): Missi
     ),
     rule(({ deductMethod }) => isEmpty(deductMethod), '请选择扣除方式'),
     rule(({ deductProportion }) => isEmpty(deductProportion), '请输入扣除费率或金额'),
+    // An amount in yuan may have become a rate.
+    rule(
+      ({ deductMethod, deductProportion }) => !deductMethod && Number(deductProportion) > 100,
+      '扣除费率不能大于100%',
+    ),
     rule(customer => paysByPiece(customer) && !customer.spuDetails?.length, '请设置商品'),
     [`customer-${unpriced?.nth}`, unpriced?.good && `【${unpriced.good.spuName}】提成不能为空`],
   ]
