@@ -3,7 +3,13 @@ import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openPage, topPage } from '@/framework/pages'
 import { rightsOf } from '@/pages/common/contract/contract'
-import { newContract, recordOf, renewedDates, type ContractForm } from '@/pages/common/contract/form/contractForm'
+import {
+  missingIn,
+  newContract,
+  recordOf,
+  renewedDates,
+  type ContractForm,
+} from '@/pages/common/contract/form/contractForm'
 import { extensionOf, typeOf } from '@/pages/common/contract/showFile'
 import { ownValue } from '@/platform/storage'
 import { eventually, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -195,6 +201,8 @@ test.for([
 ])('with a reminder (%s) %s days before, the servers get %s', ([expireRemind, remindDays, sent]) =>
   expect(recordOf({ ...newContract, expireRemind, remindDays } as ContractForm).remindDays).toBe(sent),
 )
+test('a reminder that was turned off and on again still needs days that make sense', () =>
+  expect(missingIn({ ...newContract, remindDays: '-5' })).toContainEqual(['remindDays', '请输入提醒日期(天)']))
 
 test.for([
   { state: 0, todo: 1, can: ['audit'] },

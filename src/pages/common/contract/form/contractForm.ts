@@ -34,11 +34,11 @@ export const formOf = (contract: Contract): ContractForm => ({
   files: (contract.files ?? []).map(({ fileId, fileName, fileUrl }) => ({ fileId, fileName, fileUrl })),
 })
 
+const isDays = (days: number | string) => /^[1-9]\d*$/.test(String(days))
 /** The servers know the names of the parties themselves. Nonsense left in a reminder that was turned off stays here. */
 export const recordOf = (form: ContractForm) => ({
   ...without(form, 'customerAgentName', 'propertyName', 'customerName', 'files'),
-  remindDays:
-    form.expireRemind || /^[1-9]\d*$/.test(String(form.remindDays)) ? form.remindDays : newContract.remindDays,
+  remindDays: isDays(form.remindDays) ? form.remindDays : newContract.remindDays,
   fileIds: form.files.map(({ fileId }) => fileId),
 })
 
@@ -51,7 +51,7 @@ export const missingIn = (form: ContractForm): readonly Missing[] => [
     endDate: '请选择结束日期',
   }),
   ['endDate', form.endDate < form.startDate && '结束日期不能小于开始日期'],
-  ['remindDays', !!form.expireRemind && !form.remindDays && '请输入提醒日期(天)'],
+  ['remindDays', !!form.expireRemind && !isDays(form.remindDays) && '请输入提醒日期(天)'],
   ['files', !form.files.length && '请上传附件'],
 ]
 
