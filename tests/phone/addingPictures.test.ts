@@ -170,9 +170,12 @@ test('a form knows of a picture as soon as the camera has closed, while it is st
   await expect.element(page.top().getByRole('status', { name: '正在上传' })).toBeVisible()
   userGoesBack()
   await page.getByRole('alertdialog').getByText('继续填写').click()
+  // Out of sight it belongs to the form all the same.
+  await page.top().getByRole('button', { name: '收起' }).click()
   await page.top().getByRole('button', { name: '提交' }).click()
   await said('图片上传中请稍后在试')
   finish()
+  await page.top().getByRole('button', { name: '展开' }).click()
   await expect.element(photos()).toBeVisible()
 })
 
