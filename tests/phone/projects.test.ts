@@ -1,4 +1,5 @@
 // The projects for Android Studio and Xcode are made from the shell's templates, which a new version may change.
+import '../support/android'
 import { expect, test, vi } from 'vitest'
 import { getSilent } from '@/common/commonRequest'
 import { service } from '@/common/services'
