@@ -53,11 +53,12 @@ export const overlays = shallowReactive({
 /** Who owns what is laid over the page now; the page stack keeps it at the page on top. */
 export const asker = shallowRef<object>()
 
-/** What lies over the page on top, in the order in which it came; questions wait for each other. */
+/** What lies over the page on top, in the order in which it came; questions wait for each other, and masks for them. */
 export const inFront = computed(() => {
   const mine = overlays.covers.filter(({ owner }) => !owner || owner === asker.value)
   const question = mine.find(({ kind }) => kind === 'modal')
-  return mine.filter(cover => cover.kind !== 'modal' || cover === question)
+  const waiting = question ? ['modal', 'mask'] : []
+  return mine.filter(cover => cover === question || !waiting.includes(cover.kind))
 })
 
 let lastId = 0
