@@ -72,17 +72,19 @@ export function usePagedList<Row>(options: Options) {
     }
     return pages
   }
+  /** One answer with all pages. Where it is no longer than the first, the servers may know single pages only. */
   async function askAtOnce(upTo: number, isAsked: () => boolean) {
-    const { found, count } = read(await loadUpTo!(upTo))
-    if (upTo > 1 && found.length < rows.value.length) {
-      // Some have gone, or the servers know single pages only.
-      const pages = await askPages(1, upTo, isAsked)
-      atOnce = pages.flatMap(page => page.found).length <= found.length
-      return pages
+    const length = held[0]?.length
+    const whole = read(await loadUpTo!(upTo))
+    const { found, count } = whole
+    if (upTo === 1) return [whole]
+    if (found.length <= length) {
+      const others = await askPages(2, upTo, isAsked)
+      atOnce = others.every(({ found }) => !found.length)
+      return [whole, ...others]
     }
-    // Some servers have pages of their own size.
-    const length = Math.ceil(found.length / upTo)
-    return Array.from({ length: upTo }, (_, nth) => ({ found: found.slice(nth * length, (nth + 1) * length), count }))
+    const pages = Array.from({ length: Math.ceil(found.length / length) }, (_, nth) => nth * length)
+    return pages.map(from => ({ found: found.slice(from, from + length), count }))
   }
 
   /** Every question is the same: the pages up to one. Those before `from` are kept as they are. */
@@ -96,7 +98,9 @@ export function usePagedList<Row>(options: Options) {
     if (isNothing) return
     wanted = upTo
     await ask(
-      isAsked => (isLook && atOnce ? askAtOnce(upTo, isAsked) : askPages(from, upTo, isAsked)),
+      // A lone page may not be full yet: how long the others are, nobody knows.
+      isAsked =>
+        isLook && atOnce && (upTo === 1 || held.length > 1) ? askAtOnce(upTo, isAsked) : askPages(from, upTo, isAsked),
       answers => {
         const pages = [...held.slice(0, from - 1), ...answers.map(({ found }) => found)]
         const added = joinPages(pages, log)

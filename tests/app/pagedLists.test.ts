@@ -97,7 +97,7 @@ test('servers that give one page in place of all are asked page by page from the
     expect(rows().join('')).toBe('abcdefg')
   }
   expect(looks).toEqual([3])
-  expect(load).toHaveBeenCalledTimes(9)
+  expect(load).toHaveBeenCalledTimes(8)
 })
 
 test.for<[what: string, before: string, after: string, atOnce: boolean]>([
@@ -197,10 +197,13 @@ function slowServers(rows: string[]) {
   return { answer, tell, answers }
 }
 
-test('a look at the list while its next page is on the way brings both', async () => {
+test.for([
+  ['single pages', undefined],
+  ['one page in place of all', 1],
+])('a look while the next page is on the way brings both, of servers that give %s', async ([, whole]) => {
   const held = pageOf(1, 6)
   const { answer, tell } = slowServers(held)
-  await show(answer)
+  await show(answer, { loadUpTo: whole ? async () => ({ data: await answer(1) }) as Reply<unknown> : undefined })
   await tell()
   await eventually(() => expect(rows()).toHaveLength(3))
   await eventually(() => expect(list.loading.value).toBe(true))
