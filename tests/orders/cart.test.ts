@@ -90,6 +90,13 @@ test.for(['', '1', '2.5', '1000'])('a typed "%s" is not stored, and holds the or
   await isAsHeld(`${rolls} × 20`)
 })
 
+test('a typed number that cannot be had holds up no other goods', async () => {
+  await number.fill('1')
+  await top.getByRole('checkbox', { name: '选择' }).nth(1).click()
+  await button('结算 ( 1 )').click()
+  await eventually(() => expect(topPage.value?.path).toBe('pages/common/purchase/placeOrderForAgent'))
+})
+
 test('what was chosen stays so, and goes to the checkout only as it was seen', async () => {
   await top.getByRole('checkbox', { name: '选择' }).first().click()
   userGoesBack()
