@@ -39,7 +39,7 @@ declare module './framework/events' {
     /** What the signed-in user sees of themselves has changed. */
     upPage: void
     /** A device's repair records have changed: one was added, or what it was to say has been dropped. */
-    updateRecord: { msg: 'haveaddednew' | 'haveeditone' | 'havedeleteone' }
+    updateRecord: { msg: 'haveaddednew' | 'havedeleteone' }
     /** The buildings or floors of the surveyed site may have changed. */
     watchBuildFloor: { msg: true }
     /** A record of the list below has changed. */
