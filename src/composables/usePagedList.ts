@@ -79,9 +79,10 @@ export function usePagedList<Row>(options: Options) {
     const { found, count } = whole
     if (upTo === 1) return [whole]
     if (found.length <= length) {
-      const others = await askPages(2, upTo, isAsked)
-      atOnce = others.every(({ found }) => !found.length)
-      return [whole, ...others]
+      // And that may be the first or the last.
+      const pages = await askPages(1, upTo, isAsked)
+      atOnce = pages.flatMap(page => page.found).length <= found.length
+      return pages
     }
     const pages = Array.from({ length: Math.ceil(found.length / length) }, (_, nth) => nth * length)
     return pages.map(from => ({ found: found.slice(from, from + length), count }))

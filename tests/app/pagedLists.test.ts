@@ -82,13 +82,16 @@ test.for<[kind: string, answer: (page: number) => object, found: string, asked: 
   },
 )
 
-test('servers that give one page in place of all are asked page by page from then on', async () => {
+test.for([
+  ['the first page', true],
+  ['the last page', false],
+])('servers that give %s in place of all are asked page by page from then on', async ([, first]) => {
   const looks: number[] = []
   const answer = (page: number) => ({ code: 0, data: { rows: part(3, page) } })
   const load = await show(answer, {
     loadUpTo: async page => {
       looks.push(page)
-      return { data: answer(1) } as Reply<unknown>
+      return { data: answer(first ? 1 : page) } as Reply<unknown>
     },
   })
   for (let times = 0; times < 2; times++) {
@@ -97,7 +100,7 @@ test('servers that give one page in place of all are asked page by page from the
     expect(rows().join('')).toBe('abcdefg')
   }
   expect(looks).toEqual([3])
-  expect(load).toHaveBeenCalledTimes(8)
+  expect(load).toHaveBeenCalledTimes(9)
 })
 
 test.for<[what: string, before: string, after: string, atOnce: boolean]>([
