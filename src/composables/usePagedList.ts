@@ -108,8 +108,9 @@ export function usePagedList<Row>(options: Options) {
         const { found, count } = answers.at(-1)!
         const repeated = found.length - added.at(-1)!.length
         const grown = count && records.value ? count - records.value : 0
-        // New rows on top have pushed as many known ones down. If anything else has moved, rows were missed.
-        if (from > 1 && !log && (grown < 0 || grown > repeated)) return show(upTo)
+        // New rows on top have pushed as many known ones down. If anything else has moved, or a whole page, rows were missed.
+        const isMissing = grown < 0 || grown > repeated || (grown > 0 && repeated === found.length)
+        if (from > 1 && !log && isMissing) return show(upTo)
         const all = added.flat()
         const last = toRaw(rows.value).at(-1)
         // Rows that are still the same are not drawn again.

@@ -233,6 +233,7 @@ test('when rows have gone, the bottom stops at the end, and leaves none out', as
 test.for<[what: string, after: string, found: string, asked: number[], counts?: boolean]>([
   ['one came on top', '+abcdefg', 'abcdefg', [1, 2, 3]],
   ['one came on top, and nobody counts', '+abcdefg', 'abcdefg', [1, 2, 3], false],
+  ['a whole page came on top', '+-*abcdefg', '+-*abcdefg', [1, 2, 1, 2, 3, 4]],
   ['some have left', 'cdefg', 'cdefg', [1, 2, 1, 2]],
   ['one that was pushed down has changed', '+abCdefg', '+abCdefg', [1, 2, 1, 2, 3]],
 ])('rows move before the next page is asked for: %s', async ([, after, found, asked, counts = true]) => {
