@@ -111,7 +111,8 @@ export function usePagedList<Row>(options: Options) {
         // New rows on top have pushed as many known ones down. If anything else has moved, or a whole page, rows were missed.
         const isMissing = grown < 0 || grown > repeated || (grown > 0 && repeated === found.length)
         if (from > 1 && !log && isMissing) return show(upTo)
-        const all = added.flat()
+        // What the page has changed in its rows stays until they are looked at anew.
+        const all = from > 1 ? [...toRaw(rows.value), ...added.slice(from - 1).flat()] : added.flat()
         const last = toRaw(rows.value).at(-1)
         // Rows that are still the same are not drawn again.
         rows.value = keepUnchanged(toRaw(rows.value), all)

@@ -217,6 +217,15 @@ test.for([
   expect(rows()).toEqual(['changed', ...held.slice(1)])
 })
 
+test('what has become of a row stays when the next page comes', async () => {
+  await show(page => ({ rows: pageOf(page, 40) }), { size: 40 })
+  await eventually(() => expect(rows()).toHaveLength(40))
+  list.rows.value = list.rows.value.map(row => (row === '1-0' ? '已派送' : row))
+  await list.next()
+  expect(rows()).toHaveLength(80)
+  expect(rows()[0]).toBe('已派送')
+})
+
 test('when rows have gone, the bottom stops at the end, and leaves none out', async () => {
   const held = pageOf(1, 8)
   const load = await show(page => ({ code: 0, data: { rows: held.slice((page - 1) * 3, page * 3) } }))
