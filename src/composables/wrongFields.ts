@@ -1,7 +1,8 @@
 // A field leaves alone what was typed. Its attribute data-wrong says what is wrong with that, and useSubmit sends nothing
 // before it is mended.
-import { getCurrentInstance } from 'vue'
+import { getCurrentInstance, inject } from 'vue'
 import { nameField } from '@/framework/dialogs'
+import { pageKey } from '@/framework/page'
 
 export interface Limits {
   label?: string
@@ -19,6 +20,19 @@ export function wrongNumber(value: unknown, { label = '', min = 0, max = Infinit
   const range = max < Infinity ? `${min}-${max}的` : min > -Infinity ? `不小于${min}的` : ''
   const most = decimals && decimals < Infinity ? `，最多${decimals}位小数` : ''
   return `${label}应为${range}${decimals ? '数字' : '整数'}${most}`
+}
+
+const entered = new WeakMap<object, Set<string>>()
+/**
+ * The numbers that the user has entered under a label. They are judged also where their field was drawn anew, or has moved
+ * to another row; what came with a record goes back as it came.
+ */
+export function useEnteredNumbers(label: () => unknown) {
+  const page = inject(pageKey, undefined) ?? {}
+  const all = entered.get(page) ?? new Set()
+  entered.set(page, all)
+  const named = (value: unknown) => `${String(label())} ${String(value)}`
+  return { enter: (value: unknown) => void all.add(named(value)), isEntered: (value: unknown) => all.has(named(value)) }
 }
 
 /** Brings the first field in which something is wrong into sight, and gives the words for it. */
