@@ -234,6 +234,7 @@ test('each sort of goods has its own way back', () => {
   ]
   // Each battery is ticked by itself.
   expect(groups[1].details.length).toBe(5)
+  expect(group('充电箱', { snCode: 'CD1', outCount: 3 }).details.length).toBe(3)
   groups[1].details[4].isCheck = 1
   const extra = { key: 9, value: '线', materielFullName: '线', returnCount: 4, more: 1 } as ExtraGood
   expect(removed(groups, [extra]).map(line => ('key' in line ? 'whole' : line))).toMatchObject([

@@ -13,8 +13,11 @@ export const isCounted = ({ productSort }: GoodsGroup) => counted.includes(produ
 export function withEach(group: GoodsGroup): GoodsGroup {
   const details = rowsIn(group.details)
   if (!repeated.includes(group.productSort)) return { ...group, details }
-  const othersOf = (line: GoodsLine) => Array.from({ length: Number(line.outCount) - 1 }, () => ({ ...line }))
-  return { ...group, details: details.flatMap(line => (line.snCode ? line : [line, ...othersOf(line)])) }
+  const copies = (line: GoodsLine, count: number) => Array.from({ length: count }, () => ({ ...line }))
+  const each = details.flatMap(line => (line.snCode ? line : [line, ...copies(line, Number(line.outCount) - 1)]))
+  const [first] = details
+  // It may stand for the others though it has a number.
+  return { ...group, details: [...each, ...copies(first, Number(first?.outCount) - each.length)] }
 }
 
 /** Devices that are ticked, chargers in any case, other things when there are some. */
