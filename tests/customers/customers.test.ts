@@ -131,6 +131,8 @@ test('a switch shows how the site stands, whatever the answer, and who rather ke
   await said('网络连接异常，请确保网络良好')
   await expect.element(points).toBeChecked()
   await trouble('/customerManagement/pointOff', { lost: true })
+  // It is held until its answer has been dealt with.
+  await eventually(() => expect(points.element().className).not.toContain('loading'))
   await points.click()
   await browser.getByRole('button', { name: '仍要关闭' }).click()
   await expect.element(points).not.toBeChecked()
