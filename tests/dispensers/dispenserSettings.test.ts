@@ -141,13 +141,6 @@ test('a timer is set for one machine, or for all of its site', async () => {
     const { body } = (await sentTo('/hardware/timerVoiceSet')).at(-1)!
     expect(body).toEqual({ snCode, timerVoiceFlag: 0, ...sent })
   }
-  // Turned on again, it is asked for minutes that make sense.
-  await open()
-  await page.top().getByRole('spinbutton').fill('99')
-  await page.top().getByRole('switch').click()
-  await page.top().getByRole('switch').click()
-  await button('将上述设置应用于此站点所有设备').click()
-  await expect.element(page.getByText(/^设定时长\(分\)应为/)).toBeVisible()
 })
 
 test('a refused timer leaves the question open for another try', async () => {

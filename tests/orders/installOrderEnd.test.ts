@@ -187,6 +187,16 @@ test('a sort of which nothing went out does not hide the others', async () => {
   await expect.element(text('支架')).toBeVisible()
 })
 
+test('a count that is too large stays so when the line above it is taken out', async () => {
+  const details = ['支架', '螺丝'].map(materielFullName => ({ materielFullName, outCount: 6, returnCount: 0 }))
+  await trouble('/installOrder/getBackDetails', { body: { code: 0, data: [{ productSort: '其他', details }] } })
+  await end('有装机物品返回')
+  await page.top().getByRole('spinbutton').last().fill('7')
+  await button('移除支架').click()
+  await button('提交').click()
+  await toast('数量应为0-6的整数')
+})
+
 test('an order for which nothing comes back ends with a memo and pictures', async () => {
   const { id, installOrderNo } = await end('无装机物品返回')
   await expect.element(page.top().getByText(installOrderNo)).toBeVisible()
