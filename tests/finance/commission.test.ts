@@ -144,7 +144,7 @@ test('terms for a site are proposed, refused, mended and confirmed; then commiss
   await text('扣除方式').first().click()
   await text('扣除费率').click()
   await button('提交').click()
-  await said('扣除费率（%）应为0-100的数字，最多2位小数')
+  await said('扣除费率不能大于100%')
   await page.top().getByPlaceholder('请输入费率').fill('6')
   await button('提交').click()
   await confirm()
