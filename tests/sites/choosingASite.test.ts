@@ -19,8 +19,11 @@ const asked = () =>
       .filter(({ path }) => path.endsWith('/selectDistricts'))
       .map(({ body }) => ({ ...(body as { page: number; districtName?: string }), rows: undefined })),
   )
-const answers = () =>
-  performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/selectDistricts')).length
+/** How many answers have come to questions of this test; one to the test before may still be on its way. */
+const answers = (since: number) =>
+  performance
+    .getEntriesByType('resource')
+    .filter(({ name, startTime }) => name.endsWith('/selectDistricts') && startTime > since).length
 const siteList = '/siteSurvey/selectDistricts'
 async function toBottom(scroller = list()) {
   scroller.scrollTo(0, 0)
@@ -94,6 +97,7 @@ test('the same city, chosen again after a failure, asks again', async () => {
 
 test('a page of sites that failed is asked for again, and a late answer to an older filter is dropped', async () => {
   performance.clearResourceTimings()
+  const start = performance.now()
   await openApp(repairSites, 'agent')
   await expect.element(page.top().getByText('1933老场坊')).toBeVisible()
   await trouble(siteList, { status: 500 })
@@ -109,7 +113,7 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
   await trouble(siteList)
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
-  await eventually(() => expect(answers()).toBe(5))
+  await eventually(() => expect(answers(start)).toBe(5))
   await eventually(() => expect(shown()[0]).toBe('X'))
 })
 

@@ -16,6 +16,8 @@ beforeEach(() => {
   GLOBAL.geocoder = GLOBAL.serverSrc
   GLOBAL.placeSearch = `${GLOBAL.serverSrc}/map/search`
   const here = { coords: { latitude: 39.915, longitude: 116.404 } } as GeolocationPosition
+  // The browser itself stops asking once other tests have left its question open a few times.
+  vi.spyOn(navigator.permissions, 'query').mockResolvedValue({ state: 'granted' } as PermissionStatus)
   vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation(done => done(here))
   return () => vi.restoreAllMocks()
 })
