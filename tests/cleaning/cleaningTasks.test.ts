@@ -119,8 +119,11 @@ test('the list of a site goes on where rows have gone, and stays current', async
   await expect.element(tab('待完成')).toHaveTextContent('(13)')
   await expect.element(tab('已撤销')).toHaveTextContent('(3)')
 
-  top().getByRole('article').last().element().scrollIntoView()
-  await expect.poll(cards).toBe(13)
+  // The list may still be looked at anew, and end a row further down.
+  await eventually(() => {
+    top().getByRole('article').last().element().scrollIntoView()
+    expect(cards()).toBe(13)
+  })
   await expect.element(top().getByText('到底了')).toBeInTheDocument()
 })
 

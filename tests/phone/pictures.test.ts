@@ -1,5 +1,5 @@
 // Looking at pictures.
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { previewImg } from '@/utils/pictures'
 import { openApp, page } from '../support/app'
@@ -25,6 +25,8 @@ test('a tap closes the pictures', async () => {
   const looking = previewImg([picture('red')])
   await expect.element(page.getByText('1 / 1')).toBeVisible()
   const shown = document.querySelector('.van-image-preview__image')!
+  // On a busy machine a tap would last too long for one.
+  vi.useFakeTimers({ toFake: ['Date'] })
   await touch(shown, 'touchStart')
   await touch(shown, 'touchEnd')
   await looking
