@@ -128,11 +128,13 @@ test('a switch shows how the site stands, whatever the answer, and who rather ke
   const points = top.getByRole('switch', { name: '积分功能' })
   await points.click()
   await browser.getByRole('button', { name: '仍要关闭' }).click()
+  // What is said may still be about the site above.
+  await eventually(async () => expect(await sentTo('/customerManagement/pointOff')).toHaveLength(1))
   await said('网络连接异常，请确保网络良好')
-  await expect.element(points).toBeChecked()
-  await trouble('/customerManagement/pointOff', { lost: true })
   // It is held until its answer has been dealt with.
   await eventually(() => expect(points.element().className).not.toContain('loading'))
+  await expect.element(points).toBeChecked()
+  await trouble('/customerManagement/pointOff', { lost: true })
   await points.click()
   await browser.getByRole('button', { name: '仍要关闭' }).click()
   await expect.element(points).not.toBeChecked()
