@@ -241,7 +241,8 @@ test('a restroom is changed as it is stored now, and gone though the answer to i
   await expect.element(top.getByRole('region', { name: '大厅男卫' })).not.toBeInTheDocument()
 })
 
-test('a building bears the name that the servers hold, after a refusal and a lost answer, too', async () => {
+/** Opens the names of a site's buildings for changes. */
+async function editBuildings() {
   await open(101)
   await top.getByLabelText('设置楼座').click()
   await top.getByText('编辑').click()
@@ -250,6 +251,11 @@ test('a building bears the name that the servers hold, after a refusal and a los
     await name.fill(typed)
     ;(name.element() as HTMLElement).blur()
   }
+  return { name, rename }
+}
+
+test('a building bears the name that the servers hold, after a refusal and a lost answer, too', async () => {
+  const { name, rename } = await editBuildings()
   await rename('B座')
   await said('该楼座名称已存在')
   await expect.element(name).toHaveValue('A座')
@@ -260,14 +266,7 @@ test('a building bears the name that the servers hold, after a refusal and a los
 })
 
 test('the last name of a building holds, though the one before it is still being stored', async () => {
-  await open(101)
-  await top.getByLabelText('设置楼座').click()
-  await top.getByText('编辑').click()
-  const name = top.getByLabelText('楼座名称').first()
-  const rename = async (typed: string) => {
-    await name.fill(typed)
-    ;(name.element() as HTMLElement).blur()
-  }
+  const { name, rename } = await editBuildings()
   const update = '/siteSurvey/updateBuilding'
   const sent = async () => (await sentTo<{ buildingName: string }>(update)).map(({ body }) => body.buildingName)
   let arrive = holdAnswer('post', update)
