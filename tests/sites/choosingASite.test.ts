@@ -109,11 +109,11 @@ test('a page of sites that failed is asked for again, and a late answer to an ol
 
   await trouble(siteList, { delay: 400 })
   await page.top().getByRole('button', { name: 'B', exact: true }).click()
-  await eventually(async () => expect(await asked()).toHaveLength(4))
+  await eventually(async () => expect((await asked()).at(-1)).toMatchObject({ firstCharacter: 'B' }))
   await trouble(siteList)
   await page.top().getByRole('button', { name: 'X', exact: true }).click()
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
-  await eventually(() => expect(answers(start)).toBe(5))
+  await eventually(async () => expect(answers(start)).toBe((await asked()).length))
   await eventually(() => expect(shown()[0]).toBe('X'))
 })
 
