@@ -6,7 +6,18 @@ import { goBack, openPage, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Rule, Task as StoredTask } from '../../sandbox/people/tasks'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  said,
+  sentTo,
+  showInPage,
+  trouble,
+} from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -112,6 +123,7 @@ test('the list of a site goes on where rows have gone, and stays current', async
   await page.getByRole('button', { name: '确定' }).click()
   await said('该任务已结束')
   expect(cards()).toBe(10)
+  await answered()
   await trouble('/assignment/deleteAssignment')
   await first.getByRole('button', { name: '撤销' }).click()
   await page.getByRole('button', { name: '确定' }).click()
@@ -209,6 +221,7 @@ test('buildings offer their floors, and these their restrooms; each choice narro
   await expect.element(chip('楼层')).not.toHaveAttribute('tabindex')
   await chip('楼座').click()
   await top().getByRole('checkbox', { name: 'B座' }).click()
+  await expect.element(chip('楼层')).toHaveAttribute('tabindex')
   await chip('楼层').click()
   await top().getByRole('checkbox', { name: 'F1' }).click()
   await top().getByRole('checkbox', { name: 'F2' }).click()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import { summary, type Rule } from '@/pages/property/children/index/children/task/rules'
 import type { Rule as StoredRule } from '../../sandbox/people/tasks'
-import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -204,6 +204,7 @@ test('a switch shows what the servers hold', async () => {
   await published.click()
   await said('该厕所正在维修')
   await expect.element(published).toBeChecked()
+  await answered()
   await trouble(saving)
   await published.click()
   await said('取消发布成功')

@@ -3,7 +3,7 @@ import { openPage, relaunch, topPage } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import { holdCode } from '../support/codes'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const folder = 'pages/common/operScan/air-control'
 const control = (no = '40010001') => openApp(`/${folder}/air-control?no=${no}&type=a1`, 'agent')
@@ -21,10 +21,12 @@ test('a detector is muted and taken out of service; while it is locked it stays 
   await trouble('/toiletAirQualityDetail/muteSet', { body: { code: 1, err: '设备忙' } })
   await button('开启静音模式').click()
   await said('设备忙')
+  await answered()
   await trouble('/toiletAirQualityDetail/muteSet')
   await button('开启静音模式').click()
   await said('操作成功')
   expect(await detector()).toMatchObject({ muteFlag: 1 })
+  await answered()
   await button('静音模式').click()
   await expect.element(button('关闭静音模式')).toBeVisible()
 

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { MaintenanceAssignment } from '../../sandbox/sites/faults'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const update = '/maintenanceAssignment/updateMaintenanceAssignment'
@@ -73,6 +73,7 @@ test('what operation staff have mended leaves their list, and a mended fault sta
   await confirm()
   await said('已派单')
   expect(cards()).toHaveLength(1)
+  await answered()
   await trouble(update, {})
   await mark.click()
   await confirm()

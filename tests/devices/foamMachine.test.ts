@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { overlays } from '@/framework/dialogs'
 import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { machinesNearby } from '../support/machines'
 import { openAtSite } from '../support/sites'
 
@@ -312,6 +312,7 @@ test('a link that broke is mended, and the machine leaves its gateway', async ()
   await said('操作成功')
   // Accepted is not yet connected.
   await expect.element(page.top().getByText('未连接')).toBeVisible()
+  await answered()
   await atServers(world => world.happen('the gateway hears the machine again'))
   await tap('重连')
   await expect.element(page.top().getByText('已连接')).toBeVisible()

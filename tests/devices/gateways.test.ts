@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser'
 import { openPage, relaunch, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { holdCode } from '../support/codes'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const folder = 'pages/common/operScan/bluetooth-gateway-control'
 const control = `/${folder}/control?snCode=X7230100002`
@@ -157,6 +157,7 @@ test('a machine that no look finds at the gateway is said not to have joined, an
 
   await button('组网').click()
   await eventually(async () => expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(2))
+  await answered()
   await joinAtGateway()
   await pass(3000)
   await page.getByRole('alertdialog').getByText('确定').click()
@@ -215,6 +216,7 @@ test('installed machines are ticked and joined together', async () => {
   await expect.element(button('移除X5A30100002')).toBeVisible()
   await top().getByLabelText('选择X5230100001').click()
   await button('组网').click()
+  await eventually(async () => expect(await sentTo('/gateWay/foamDeviceConnectGateWay')).toHaveLength(1))
   await joinAtGateway()
   await said('组网指令已下发')
   await at(`${folder}/connectFoams`)

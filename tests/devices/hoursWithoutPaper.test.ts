@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
 
 const folder = 'pages/common/separateBumfMachineSet'
 const list = `/${folder}/components/paperForbiddenTimeSet`
@@ -70,6 +70,7 @@ test('hours for single restrooms are set for all of them at once, changed and de
   await trouble('/paperOutTask/delete', { body: { code: 1, err: '设备忙，请稍后重试' } })
   await button('确认').click()
   await said('设备忙，请稍后重试')
+  await answered()
   await trouble('/paperOutTask/delete')
   await button('确认').click()
   await said('删除成功')

@@ -6,7 +6,17 @@ import type { FetchedGood } from '@/pages/common/workOrder/pickUpWorkOrder/pickU
 import { pickUpOrder } from '@/pages/common/workOrder/pickUpWorkOrder/pickUpOrder'
 import { stepOf } from '@/pages/common/workOrder/pickUpWorkOrder/processLog'
 import { free, isFree, returnedOf } from '@/pages/common/workOrder/pickUpWorkOrder/stock/stockIn'
-import { atServers, eventually, holdAnswer, openApp, page, sentTo, trouble, type people } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  sentTo,
+  trouble,
+  type people,
+} from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -49,6 +59,8 @@ async function submit(label = '提交') {
   await button(label).click()
   await answer()
   await eventually(() => expect(pageStack.length).toBe(1))
+  // The form itself may be the only page.
+  await answered()
 }
 
 test('goods are asked for by hand, refused, asked for again and refused at the site', async () => {

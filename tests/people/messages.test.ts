@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Message } from '../../sandbox/people/messages'
-import { atServers, eventually, openApp, page, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, trouble } from '../support/app'
 
 const card = (text: string) => page.top().getByRole('button', { name: text })
 const messagesOf = (userId: number) =>
@@ -38,6 +38,7 @@ test('messages are told apart by site, and deleted when the servers agree', asyn
   await remove.click({ force: true })
   await expect.element(page.getByText('不能删除')).toBeVisible()
   await expect.element(card('设备离线')).toBeVisible()
+  await answered()
   await trouble('/myMessage/deleteMessage')
   await remove.click({ force: true })
   await expect.element(page.top().getByText('暂无消息')).toBeVisible()

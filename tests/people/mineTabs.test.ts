@@ -4,7 +4,7 @@ import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
-import { atServers, eventually, holdAnswer, openApp, page, people, reloadApp, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, people, reloadApp, trouble } from '../support/app'
 
 const tile = (name: string) => page.top().getByRole('button', { name })
 const text = (words: string) => page.getByText(words, { exact: true })
@@ -128,11 +128,13 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
   await tile('复制绑定码').click()
   await expect.element(page.getByText('绑定码已复制')).toBeVisible()
 
+  await expect.element(tile('未绑定微信')).not.toBeInTheDocument()
   await tile('绑定微信').click()
   await expect.element(text('您已绑定微信: 小王')).toBeVisible()
   await trouble('/my/unBindWeiXin', { body: { code: 1, data: '' } })
   await tile('解绑').click()
   await expect.element(text('微信解绑失败')).toBeVisible()
+  await answered()
   await trouble('/my/unBindWeiXin')
   await tile('绑定微信').click()
   await tile('解绑').click()

@@ -6,7 +6,7 @@ import { pageTable } from '@/pageTable'
 import { useCommonStore, type MenuGroup } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
 import type { Message } from '../../sandbox/people/messages'
-import { atServers, eventually, openApp, page, people, said, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, people, said, trouble } from '../support/app'
 
 const home = '/pages/index/index'
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
@@ -43,6 +43,7 @@ test('an account without a role is told so and can sign out', async () => {
 test('whoever may not scan at the current site is told so', async () => {
   await trouble('/agent/getMenuList', { body: { code: 0, data: { menuList: [] } } })
   await openApp(home, 'agent')
+  await answered()
   await button('扫码').click()
   await expect.element(page.getByText('暂未开启该项权限，请联系管理员开通后重试。')).toBeVisible()
   expect(pageStack).toHaveLength(1)

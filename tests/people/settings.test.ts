@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getStored } from '@/platform/storage'
 import { makeCurrent } from '@/store/lifecycle'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const pushes = () =>
   atServers(world => {
@@ -65,9 +65,11 @@ test('a switch shows what the servers hold, and the sites of the settings move n
   await orders.click()
   await expect.element(page.getByText('没有权限')).toBeVisible()
   await expect.element(orders).toBeChecked()
+  await answered()
   await trouble(update)
   await orders.click()
   await expect.element(orders).not.toBeChecked()
+  await answered()
   await trouble(update, { lost: true })
   await orders.click()
   await said('网络连接异常，请确保网络良好')

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const device = 'X12401101003'
 const records = `/pages/common/repair/index?snCode=${device}`
@@ -46,6 +46,7 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   await top().getByPlaceholder('请录入新机芯编号').fill('JX-778')
   // The same part, looked at again, keeps its number.
   await text('更换备件名称').click()
+  await expect.element(text('机芯')).toBeVisible()
   await text('确定').click()
   await expect.element(top().getByPlaceholder('请录入新机芯编号')).toHaveValue('JX-778')
   // The log of parts has no say in whether the repair is stored.
@@ -160,6 +161,7 @@ test('a repair is deleted after a question, and stays when the servers refuse', 
   await confirm()
   await said('已在维修中')
   // The question stands there still.
+  await answered()
   await trouble('/equipmentRepair/deleteProblemDesc')
   await confirm()
   await said('删除成功')

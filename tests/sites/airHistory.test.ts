@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
 import EPicker from '@/components/dates/EPicker.vue'
 import { quantitiesNamed } from '@/pages/common/airDetection/quantities'
-import { openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { answered, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
 
 const polyline = '/toiletAirQualityDetail/queryPolyline'
 const top = () => page.top()
@@ -75,6 +75,7 @@ test('a moment without data says so and leaves the curve; a lost answer can be a
   await trouble(polyline, { status: 500 })
   await open()
   await button('重新加载').click()
+  await answered()
   await trouble(polyline)
   await button('重新加载').click()
   await expect.element(top().getByRole('img')).toBeVisible()

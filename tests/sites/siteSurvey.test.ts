@@ -4,7 +4,7 @@ import { GLOBAL } from '@/common/config'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { ownValue } from '@/platform/storage'
 import { makeCurrent } from '@/store/lifecycle'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
 const survey = 'pages/common/siteInvestigation'
@@ -89,6 +89,7 @@ test('a site is mapped from nothing to a restroom with a picture, and devices ca
   await top.getByText('厕所*').click()
   await top.getByRole('button', { name: '母婴室' }).click()
   await top.getByRole('button', { name: '确认' }).click()
+  await answered()
   await top.getByText('厕位', { exact: true }).first().click()
   for (const offered of ['1号厕位', '2号厕位'])
     await expect.element(top.getByRole('button', { name: offered })).toBeVisible()
@@ -176,12 +177,14 @@ test('restrooms that are half typed wait on their floors, wherever the user look
   await top.getByRole('region', { name: 'F2女厕' }).getByLabelText('编辑').click()
   await top.getByRole('region', { name: 'F2女厕' }).getByLabelText('厕所名称').fill('二楼女卫')
   await top.getByText('+ 添加卫生间').click()
+  await first('')
   await top.getByLabelText('厕所名称').first().fill('母婴室')
 
   await floor('F1').click()
   await expect.element(top.getByRole('region', { name: 'F1女厕' })).toBeVisible()
   await expect.element(top.getByRole('region', { name: '母婴室' })).not.toBeInTheDocument()
   await top.getByText('+ 添加卫生间').click()
+  await first('')
   await top.getByLabelText('厕所名称').first().fill('值班室')
 
   await top.getByText('空楼').click()

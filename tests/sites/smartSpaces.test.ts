@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { goBack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
-import { page, said, sentTo, trouble } from '../support/app'
+import { answered, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const overview = '/pages/common/smartSpace/index'
@@ -17,6 +17,7 @@ test('a light that was switched is on in the overview, too; one that refuses tur
   await lamp.click()
   await expect.element(lamp).toHaveAttribute('aria-checked', 'true')
   await expect.poll(async () => (await sentTo('/kevra/kevraDevControl')).length).toBe(1)
+  await answered()
 
   await trouble('/kevra/kevraDevControl', { body: { code: 1, err: '设备离线' } })
   await lamp.click()
@@ -29,6 +30,7 @@ test('a light that was switched is on in the overview, too; one that refuses tur
   await light.click()
   await said('网络连接异常，请确保网络良好')
   await expect.element(light).toHaveAttribute('aria-checked', 'false')
+  await answered()
   await trouble('/kevra/kevraDevControl')
   await light.click()
   await expect.element(light).toHaveAttribute('aria-checked', 'true')

@@ -1,6 +1,7 @@
 // Opens the app as its users do, in a phone's window, against servers of the test's own.
 import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
+import type { AxiosError } from 'axios'
 import type { App, Component } from 'vue'
 import { client } from '@/common/commonRequest'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
@@ -97,6 +98,24 @@ export function holdAnswer(method: 'get' | 'post', path: string) {
 export const eventually = (check: () => unknown) =>
   expect.poll(async () => [await check()], { interval: 10 }).toBeTruthy()
 
+const waiting = new Set<unknown>()
+client.interceptors.request.use(config => {
+  waiting.add(config)
+  return config
+})
+client.interceptors.response.use(
+  reply => {
+    waiting.delete(reply.config)
+    return reply
+  },
+  (failure: AxiosError) => {
+    waiting.delete(failure.config)
+    throw failure
+  },
+)
+/** Waits until the app has all its answers: a page that has been refused something looks anew before it takes the next tap. */
+export const answered = () => eventually(() => expect(waiting.size).toBe(0))
+
 /** Waits until the app says something, then lets pages go that close themselves after it. */
 export async function said(text: string) {
   await expect.poll(() => (overlays.toast ?? overlays.message)?.text).toBe(text)
@@ -154,6 +173,7 @@ function closeApp() {
   forgetSession()
   dismissDialogs()
   overlays.toast = undefined
+  waiting.clear()
 }
 
 afterEach(async () => {
