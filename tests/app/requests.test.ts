@@ -11,7 +11,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { storedUuid } from '@/store/session'
 import type { Trouble } from '../../sandbox/world'
-import { atServers, eventually, openApp, page, sentTo, signInAs, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, sentTo, signInAs, trouble } from '../support/app'
 
 const { accountType } = service.member
 const { addAppSystemInfo } = direct.app
@@ -54,6 +54,7 @@ test.for([
   await troubleEverywhere(how)
   for (const name of ['quietly', 'get', 'post', 'ajax', 'getSilent'] as const) {
     const before = (await reports()).length
+    await answered()
     overlays.toast = undefined
     const result = await outcome(ask[name]())
     const silent = ['quietly', 'getSilent'].includes(name)
@@ -195,6 +196,7 @@ test('when the service has stopped, the app switches to emergency unlocking, onc
   expect(useCommonStore().serviceFlag).toBe('true')
   // Somebody unlocks a machine there now: no further failure may take the page away.
   await outcome(ask.get())
+  await answered()
   vi.advanceTimersByTime(5000)
   expect(topPage.value).toBe(emergencyPage)
 })
@@ -203,6 +205,7 @@ test('who is filling in a form when the service stops may stay there', async () 
   const form = 'pages/common/marketingExpenses/expenses/addRecieveInfo'
   await openApp(`/${form}`, 'agent')
   await page.top().getByRole('textbox').first().fill('李')
+  await answered()
   await troubleEverywhere({ status: 502 })
   await atServers(world => void (world.of<{ runs: boolean }>('service').runs = false))
   for (const [answer, path] of [

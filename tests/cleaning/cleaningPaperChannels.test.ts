@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, userGoesBack } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
-import { atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
+import { answered, atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 import type { Task } from '../../sandbox/people/tasks'
 
@@ -76,6 +76,8 @@ test('who only looks leaves a begun cleaning as it is; a photo is kept before th
   await expect.poll(async () => (await held())?.afterCleanPicurl).toBeTruthy()
   expect((await held())?.memo).toBe('毛刷已换')
   expect(await sentTo(save)).toHaveLength(1)
+  // Before its answer it would be kept once more when the page closes.
+  await answered()
   inForeground.value = true
 })
 

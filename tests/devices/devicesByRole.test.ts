@@ -6,7 +6,18 @@ import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import type { AirDetector } from '../../sandbox/devices/airDetectors'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  people,
+  said,
+  sentTo,
+  trouble,
+} from '../support/app'
 import { openAtSite } from '../support/sites'
 
 afterEach(() => vi.restoreAllMocks())
@@ -77,6 +88,7 @@ test('a cleaner whose rights could not be read sees nothing until they are', asy
   await button('设备').click()
   await expect.element(button('重新加载')).toBeVisible()
   expect(await sentTo('/hardware/getBJStatisStatus')).toEqual([])
+  await answered()
   await trouble('/my/getDeviceAuth')
   await button('重新加载').click()
   await expect.element(heading()).toBeVisible()

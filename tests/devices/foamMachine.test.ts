@@ -233,6 +233,8 @@ test('limits are whole numbers, and the servers say how high the first may be', 
 
   await trouble('/foamDevice/transudateCounterSetMax')
   await openFrom(joined, '参数设置')
+  await expect.element(field('最大出液次数')).toBeVisible()
+  await answered()
   for (const [typed, told] of [
     ['12.2', '最大出液次数应为0-3000的整数'],
     ['4000', '最大出液次数应为0-3000的整数'],

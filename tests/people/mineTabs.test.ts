@@ -38,8 +38,9 @@ test.for([
 
 test('a group folds, and the choice of an order list is kept for that list', async () => {
   await openMine('agent')
+  await expect.element(tile('客户管理')).toBeVisible()
   await tile('客户与合同').click()
-  expect(tile('客户管理').query()).toBeNull()
+  await expect.element(tile('客户管理')).not.toBeInTheDocument()
   await tile('代理订单').click()
   await leadsTo('pages/common/order/customer')
   expect(useCommonStore().orderType).toBe('icon-dailidingdan')

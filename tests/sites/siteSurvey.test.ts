@@ -280,6 +280,7 @@ test('the last name of a building holds, though the one before it is still being
   await expect.poll(sent).toEqual(['甲座', '乙座', '甲座'])
   await said('修改成功')
   await expect.element(name).toHaveValue('甲座')
+  await answered()
 
   // Nor does an answer take away what is being typed, there or in the next row.
   for (const [stored, field] of [

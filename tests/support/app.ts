@@ -1,7 +1,6 @@
 // Opens the app as its users do, in a phone's window, against servers of the test's own.
 import { afterEach, expect, vi } from 'vitest'
 import { locators, page } from 'vitest/browser'
-import type { AxiosError } from 'axios'
 import type { App, Component } from 'vue'
 import { client } from '@/common/commonRequest'
 import { dismissDialogs, overlays } from '@/framework/dialogs'
@@ -98,21 +97,13 @@ export function holdAnswer(method: 'get' | 'post', path: string) {
 export const eventually = (check: () => unknown) =>
   expect.poll(async () => [await check()], { interval: 10 }).toBeTruthy()
 
-const waiting = new Set<unknown>()
-client.interceptors.request.use(config => {
-  waiting.add(config)
-  return config
-})
-client.interceptors.response.use(
-  reply => {
-    waiting.delete(reply.config)
-    return reply
-  },
-  (failure: AxiosError) => {
-    waiting.delete(failure.config)
-    throw failure
-  },
-)
+const waiting = new Set<XMLHttpRequest>()
+const { send } = XMLHttpRequest.prototype
+XMLHttpRequest.prototype.send = function (body) {
+  waiting.add(this)
+  this.addEventListener('loadend', () => waiting.delete(this))
+  send.call(this, body)
+}
 /** Waits until the app has all its answers: a page that has been refused something looks anew before it takes the next tap. */
 export const answered = () => eventually(() => expect(waiting.size).toBe(0))
 
