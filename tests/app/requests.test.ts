@@ -104,8 +104,7 @@ test('a report says what was asked and where, without secrets', async () => {
 
 test('unset parameters stay out, null goes empty, and every request is signed', async () => {
   await get(accountType, { a: undefined, b: null, c: '', d: 0 })
-  const requests = await atServers(world => world.requests)
-  expect(requests.at(-1)?.query).toEqual({ b: '', c: '', d: '0' })
+  expect((await sentTo('/app/accountType')).at(-1)?.query).toEqual({ b: '', c: '', d: '0' })
 })
 
 test('a code goes back as it came last, and as a number when the user has changed it', () => {

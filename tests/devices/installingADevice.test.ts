@@ -4,7 +4,7 @@ import { openPage, topPage } from '@/framework/pages'
 import { ownValue } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useOperationStore } from '@/store/modules/operation'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -252,6 +252,7 @@ test('a refused site leaves the form as it was, and what belongs to an earlier c
   await shows('楼座*', '请选择楼座')
   await pickSite('城站火车站')
   await release()
+  await answered()
   await row('楼座*').click()
   await expect.element(page.getByRole('button', { name: '附楼' })).toBeVisible()
   expect(await sentTo('/maintain/updatePositions')).toEqual([])

@@ -1,7 +1,7 @@
 // Machines wait at their sites to take the place of faulty ones.
 import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
 
 const folder = '/pages/common/standbyManage'
@@ -161,6 +161,7 @@ test('a faulty device that has left without an answer is not replaced again', as
   await trouble('/hardware/detailBySnCode', { lost: true })
   await text('确认更换').click()
   await said('网络连接异常，请确保网络良好')
+  await answered()
   history.back()
   await on('standby-list')
   await trouble('/hardware/detailBySnCode')

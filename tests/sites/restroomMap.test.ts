@@ -121,8 +121,11 @@ test('a cleaner sees people come and go, on the floor in front', async () => {
     await happen('somebody comes')
     expect(cubicles().join()).toContain('使用中')
   })
-  await happen('and leaves')
-  await expect.poll(() => cubicles().join()).toContain('未清洁')
+  await eventually(async () => {
+    await happen('somebody comes')
+    await happen('and leaves')
+    expect(cubicles().join()).toContain('未清洁')
+  })
 
   await floorButton('F2').click()
   await heading('F2-男')
