@@ -11,7 +11,7 @@ import { nextTick, ref, toRaw, type Ref } from 'vue'
 import type { Envelope, Reply } from '@/common/commonRequest'
 import { onPullDown, onReachBottom, usePage } from '@/framework/page'
 import { keepUnchanged } from '@/utils/keepUnchanged'
-import { joinPages } from './paging/joinPages'
+import { joinPages, nextRows, type Joined } from './paging/joinPages'
 import { readPage, type Page } from './paging/readPage'
 import { useQuestion, useSubject, type About } from './useQuestion'
 
@@ -41,6 +41,9 @@ interface Options extends About {
   followPage?: boolean
 }
 
+/** All pages anew; the same of what is there, in as few answers as possible; or the next page alone. */
+type Way = 'all' | 'look' | 'next'
+
 export function usePagedList<Row>(options: Options) {
   const { load, loadUpTo, size, end = 'short', log, tell = '加载失败', followPage = true } = options
   const page = usePage()
@@ -53,81 +56,84 @@ export function usePagedList<Row>(options: Options) {
   const ended = ref(false)
   const { asking: loading, failed, reason, ask, forget } = useQuestion({ tell: tell !== false })
   const subject = useSubject(options, () => show(1))
-  /** The pages that are there, and how many there will be when the answer comes. */
-  let held: Row[][] = []
+  /** How many rows came with each page that is there. */
+  let lengths: number[] = []
+  /** The page up to which a look asks: also the one beyond the last, where only that tells the end. */
   let wanted = 1
+  /** How it was asked for last. */
+  let way: Way
   /** Rows have gone since the pages came, and others have moved up. */
   let moved = false
   /** All pages can be had in a single answer, as far as is known. */
   let atOnce = !!loadUpTo
 
   const read = ({ data }: Reply<unknown>) => readPage<Row>(data as Envelope, tell || undefined)
+  const total = () => lengths.reduce((sum, length) => sum + length, 0)
+  /** The first page tells how long a full one is, unless it is the only one. */
+  const isFull = () => !(lengths.at(-1)! % (lengths[1] ? lengths[0] : size!))
 
-  /** A few at a time: after a long scroll there are dozens. */
-  async function askPages(from: number, upTo: number, isAsked: () => boolean) {
+  /** A few at a time: after a long scroll there are dozens. Where rows come or go meanwhile, they are asked for once more. */
+  async function askPages(upTo: number, isAsked: () => boolean, isAgain = false): Promise<Joined<Row>> {
     const pages: Page<Row>[] = []
-    for (let first = from; first <= upTo && isAsked(); first += 4) {
+    for (let first = 1; first <= upTo && isAsked(); first += 4) {
       const numbers = [0, 1, 2, 3].map(nth => first + nth).filter(page => page <= upTo)
       pages.push(...(await Promise.all(numbers.map(page => load(page)))).map(read))
     }
-    return pages
+    const { isTorn, ...joined } = joinPages(pages, log)
+    return isTorn && !isAgain && isAsked() ? askPages(upTo, isAsked, true) : joined
   }
-  /** One answer with all pages. Where it is no longer than the first, the servers may know single pages only. */
-  async function askAtOnce(upTo: number, isAsked: () => boolean) {
-    const length = held[0]?.length
+  /** One answer counts for all pages if it holds as many rows as are there: some servers give one page, or not all. */
+  async function askAtOnce(upTo: number, isAsked: () => boolean): Promise<Joined<Row>> {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
-    if (upTo === 1) return [whole]
-    if (found.length <= length) {
-      // And that may be the first or the last.
-      const pages = await askPages(1, upTo, isAsked)
-      atOnce = pages.flatMap(page => page.found).length <= found.length
-      return pages
-    }
-    const pages = Array.from({ length: Math.ceil(found.length / length) }, (_, nth) => nth * length)
-    return pages.map(from => ({ found: found.slice(from, from + length), count }))
+    if (upTo === 1) return joinPages([whole])
+    if (found.length === total() && (!count || count === records.value)) return { rows: found, lengths, count }
+    const pages = await askPages(upTo, isAsked)
+    atOnce = pages.rows.length === found.length
+    return pages
+  }
+  /** Nothing if the page doesn't go on where the list ends. */
+  async function askNext(page: number): Promise<Joined<Row> | undefined> {
+    const { found, count } = read(await load(page))
+    // What follows a page that was not full has come since, and may have filled that first.
+    if (found.length && !isFull() && (ended.value || lengths[1])) return
+    const there = toRaw(rows.value)
+    const grown = count && records.value ? count - records.value : undefined
+    const added = nextRows(there, found, { last: lengths.at(-1), grown, areLines: log })
+    if (!added?.length) return added && { rows: there, lengths, count }
+    return { rows: [...there, ...added], lengths: [...lengths, found.length], count }
   }
 
-  /** Every question is the same: the pages up to one. Those before `from` are kept as they are. */
-  async function show(upTo: number, from = 1, isLook = upTo > 1 && from === 1) {
+  /** Every question is the same: all pages up to one, or that one alone. */
+  async function show(upTo: number, how: Way = 'all'): Promise<void> {
     const { isNew, isNothing } = subject()
     if (isNew) {
       empty()
-      upTo = from = 1
-      isLook = false
+      upTo = 1
+      how = 'all'
     }
     if (isNothing) return
     wanted = upTo
+    way = how
+    // Of a lone page, or of others than were asked for, nobody knows how many rows all would be.
+    const isWhole = how === 'look' && atOnce && (upTo === 1 || (lengths[1] && lengths[0] === size))
     await ask(
-      // A lone page may not be full yet: how long the others are, nobody knows.
-      isAsked =>
-        isLook && atOnce && (upTo === 1 || held.length > 1) ? askAtOnce(upTo, isAsked) : askPages(from, upTo, isAsked),
-      answers => {
-        const pages = [...held.slice(0, from - 1), ...answers.map(({ found }) => found)]
-        const added = joinPages(pages, log)
-        const { found, count } = answers.at(-1)!
-        const repeated = found.length - added.at(-1)!.length
-        const grown = count && records.value ? count - records.value : 0
-        // New rows on top have pushed as many known ones down. If anything else has moved, or a whole page, rows were missed.
-        const isMissing = grown < 0 || grown > repeated || (grown > 0 && repeated === found.length)
-        if (from > 1 && !log && isMissing) return show(upTo)
-        // What the page has changed in its rows stays until they are looked at anew.
-        const all = from > 1 ? [...toRaw(rows.value), ...added.slice(from - 1).flat()] : added.flat()
-        const last = toRaw(rows.value).at(-1)
-        // Rows that are still the same are not drawn again.
-        rows.value = keepUnchanged(toRaw(rows.value), all)
-        // A page that is not full may be the last. A look finds the end where it was, unless new rows have pushed it on.
-        const isShort = !!size && found.length % size !== 0
-        const wasLast = ended.value && toRaw(rows.value).at(-1) === last
-        const isLast = count ? count <= pages.flat().length : end === 'short' || wasLast
-        ended.value = repeated === found.length || (isShort && isLast)
-        // A page that adds nothing is asked for again: there may be more by then.
-        held = pages.filter((_, nth) => added.slice(nth).some(rows => rows.length))
-        records.value = count ?? (ended.value ? all.length : undefined)
-        if (from === 1) moved = false
-        loaded.value = true
-      },
+      isAsked => (how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked) : askPages(upTo, isAsked)),
+      answer => (answer ? take(answer) : show(upTo)),
     )
+  }
+  function take({ rows: all, lengths: came, count }: Joined<Row>) {
+    const wasEnd = ended.value && wanted >= lengths.length
+    lengths = came
+    const isAll = count ? count <= total() : !isFull()
+    // A page beyond that adds nothing is the end, and what a look finds where it was. Otherwise a short page may be.
+    ended.value = wanted > came.length || (isAll && (wasEnd || (!isFull() && (!!count || end === 'short'))))
+    wanted = came.length + Number(ended.value && !isAll) || 1
+    // Rows that are still the same are not drawn again.
+    rows.value = keepUnchanged(toRaw(rows.value), all)
+    records.value = count ?? (ended.value ? all.length : undefined)
+    moved = false
+    loaded.value = true
   }
 
   /** Starts again with the first page; the rows stay until it is there. */
@@ -136,7 +142,7 @@ export function usePagedList<Row>(options: Options) {
   async function next() {
     // A list that was emptied begins with reload.
     if (loading.value || !(loaded.value || failed.value) || (ended.value && end === 'short')) return
-    await show(held.length + 1, moved ? 1 : held.length + 1)
+    await show(lengths.length + 1, moved ? 'all' : 'next')
   }
   let look: Promise<void> | undefined
   /**
@@ -145,10 +151,10 @@ export function usePagedList<Row>(options: Options) {
    */
   function refresh() {
     if (!look) void nextTick(() => (look = undefined))
-    return (look ??= show(loading.value ? wanted : held.length || 1, 1, true))
+    return (look ??= show(loading.value ? wanted : Math.max(wanted, lengths.length), 'look'))
   }
   /** Asks again for what has failed. */
-  const retry = () => show(wanted, moved || wanted <= held.length ? 1 : held.length + 1)
+  const retry = () => show(wanted, moved ? 'all' : way)
   /** Takes rows away that belong here no longer. */
   function remove(isGone: (row: Row) => boolean) {
     moved = true
@@ -161,7 +167,8 @@ export function usePagedList<Row>(options: Options) {
   /** Empties the list at once, when what it showed has nothing to do with what is asked for next. */
   function clear() {
     forget()
-    held = []
+    lengths = []
+    wanted = 1
     rows.value = []
     records.value = undefined
     moved = loaded.value = ended.value = false

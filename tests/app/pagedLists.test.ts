@@ -38,6 +38,7 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   ['nowhere, for a log has none', { rows: null }, []],
   ['nowhere, for there is no code and no row', { records: 0 }, [], 0],
   ['in data, without a code', { data: { rows: ['a'] } }, ['a']],
+  ['nowhere, for there are none, whatever the code', { code: 1, rows: [] }, []],
   ['nowhere, for a record stands in their place', { code: 0, data: { rows: { id: 1 } } }, []],
 ])('rows are found %s', async ([, body, found, total]) => {
   await show(() => body)
@@ -215,6 +216,17 @@ test.for([
   await tell()
   await look
   expect(rows()).toEqual(['changed', ...held.slice(1)])
+})
+
+test('after a pull that was refused a look still finds all rows', async () => {
+  let refuses = false
+  await show(page => (refuses ? { code: 1 } : { rows: part(3, page) }), { tell: false })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  refuses = true
+  await list.reload()
+  refuses = false
+  await list.refresh()
+  expect(rows().join('')).toBe('abcdefg')
 })
 
 test('what has become of a row stays when the next page comes', async () => {
