@@ -76,6 +76,16 @@ test('a change without an answer holds the cart up for ten seconds, and then it 
   await isAsHeld(`${rolls} × 12`)
 })
 
+test.for([
+  ['', '增加', 13],
+  ['999999999', '减少', 11],
+] as const)('a step after a typed "%s" begins at the number in the cart', async ([typed, step, count]) => {
+  await number.fill(typed)
+  await button(step).first().click()
+  await isAsHeld(`${rolls} × ${count}`)
+  await expect.element(number).toHaveValue(String(count))
+})
+
 test.for(['', '1', '2.5', '1000'])('a typed "%s" is not stored, and holds the order up until mended', async typed => {
   await top.getByRole('checkbox', { name: '选择' }).first().click()
   await number.fill(typed)
