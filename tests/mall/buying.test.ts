@@ -94,12 +94,17 @@ test('goods are found, counted and put into the cart at the prices of the buyer'
   await top.getByRole('checkbox', { name: '选择' }).click()
   await shows('￥684.00')
 
-  // Who has seen the cart knows.
+  // What the cart shows is no answer. Other goods are no repetition.
   await trouble(adding)
   userGoesBack()
+  await button('加入购物车').nth(2).click()
+  await top.getByRole('radio', { name: '5 升' }).click()
+  await button('确认').click()
+  await said('成功加入购物车')
   await button('加入购物车').first().click()
   await top.getByRole('radio', { name: '双层 600 米' }).click()
   await button('确认').click()
+  await page.getByRole('button', { name: '再次提交' }).click()
   await said('成功加入购物车')
 })
 

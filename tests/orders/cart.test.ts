@@ -1,5 +1,7 @@
 // The mall's cart shows what the servers hold, whatever became of a change.
+import { AxiosError } from 'axios'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { client } from '@/common/commonRequest'
 import { openPage, topPage, userGoesBack } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { pinia } from '@/store'
@@ -76,6 +78,14 @@ test('a change without an answer holds the cart up for ten seconds, and then it 
   await isAsHeld(`${rolls} × 12`)
 })
 
+test('who got no answer to a change is not held for the look that follows', async () => {
+  await trouble(changing, { status: 500 })
+  const look = holdAnswer('post', looking)
+  await expect(cart.SET_SKU_NUM(cart.skus[0], 13)).rejects.toBeUndefined()
+  await look()
+  await isAsHeld(`${rolls} × 12`)
+})
+
 test.for([
   ['', '增加', 13],
   ['999999999', '减少', 11],
@@ -138,6 +148,20 @@ test('a cart is there as a whole, however many lines come at a time', async () =
   await trouble(looking, { body: { code: 0, rows: all } })
   await cart.refresh()
   expect(cart.skus).toHaveLength(130)
+})
+
+test('the first two pages of a cart are asked for at the same time, and the first counts without the second', async () => {
+  const { post } = client
+  const asked: number[] = []
+  vi.spyOn(client, 'post').mockImplementation((url, body) => {
+    const { page } = body as { page: number }
+    asked.push(page)
+    // The first waits for the second.
+    if (page === 1) return eventually(() => expect(asked).toEqual([1, 2])).then(() => post(url, body)) as never
+    return Promise.reject(new AxiosError())
+  })
+  expect(await cart.refresh()).toBe(true)
+  expect(cart.skus).toHaveLength(4)
 })
 
 test('another buying company begins with an empty cart, if the servers empty it', async () => {

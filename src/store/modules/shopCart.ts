@@ -111,14 +111,20 @@ export const useShopCartStore = defineStore('shopCart', {
     /** All lines that the servers hold; nothing when they refuse. */
     async ask({ districtId, userId }: Place) {
       const buyCompanyId = !userId && loginRecord()?.type === 'agent' ? getStored('buyCompany')?.key : undefined
+      const askFor = (page: number) => {
+        const body = { page, rows: 100, userId, districtId, buyCompanyId }
+        return post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
+      }
+      /** Without an answer it takes nothing from those before it. */
+      const askForMore = (page: number) => askFor(page).catch(() => {})
+      const begun = [askFor(1), askForMore(2)]
       const lines = new Map<string, CartLine>()
       // The servers say nowhere how many there are: a page that brings nothing new is the end.
       for (let page = 1; ; page++) {
-        const body = { page, rows: 100, userId, districtId, buyCompanyId }
-        const reply = await post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
-        const { rows } = reply.data
+        const reply = await (begun[page - 1] ?? askForMore(page))
+        const rows = reply?.data.rows
         // An empty cart may come without lines.
-        if (!rows && page === 1 && !accepted(reply)) return
+        if (reply && !rows && page === 1 && !accepted(reply)) return
         const known = lines.size
         for (const line of rows ?? []) lines.set(String(line.id), line)
         if (lines.size === known) return [...lines.values()]
@@ -148,7 +154,10 @@ export const useShopCartStore = defineStore('shopCart', {
     async change(send: () => Promise<Reply<Envelope>>) {
       const sent = changing.then(send)
       changing = sent.catch(() => {})
-      await this.refresh()
+      const look = this.refresh()
+      // Who gets no answer is not held for the look.
+      await sent
+      await look
       return sent
     },
 
