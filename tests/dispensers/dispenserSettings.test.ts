@@ -172,6 +172,22 @@ test('a refused timer leaves the question open for another try', async () => {
   expect(body).toMatchObject({ timerPaperoutFlag: 1, timerPaperoutTiming: 1, timerPaperoutLength: 10 })
 })
 
+test('a timer does not go on with numbers that no machine takes, also when they come with its record', async () => {
+  const data = { snCode, districtId: 101, timerPaperoutFlag: 0, timerPaperoutTiming: 0, timerPaperoutLength: 0 }
+  await trouble('/hardware/scannByCheckCode', { body: { code: 0, data } })
+  await openFromHome('paper-device/timedPaperOutSetting', { checkCode: '30010001' })
+  await page.top().getByRole('switch').click()
+  await button('将上述设置应用于此站点所有设备').click()
+  await said('设定时长(分)应为1-60的整数')
+  await button('增加设定时长(分)').click()
+  await button('保存').click()
+  await said('定时出纸长度(CM)应为10-75的整数')
+  await button('增加定时出纸长度(CM)').click()
+  await button('保存').click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await said('操作成功')
+})
+
 test('firmware is sent once the user means it', async () => {
   const parms = { snCode, deviceType: 0, sysversion: '2.4.1' }
   await openFromHome('ota-update', { parms })
