@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { emit } from '@/framework/events'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
-import { store } from '@/platform/storage'
+import { getStored, store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { useCommonStore } from '@/store/modules/common'
 import { useShopCartStore } from '@/store/modules/shopCart'
@@ -254,6 +254,34 @@ test('who orders for a customer sees a new price, and may still let the customer
   await button('代客下单').click()
   await shows('预订单生成成功！')
   expect(await latest()).toMatchObject({ userId: 2, orderState: -1, payMoney: 80 })
+})
+
+test('another buying company empties the cart only on the word of the user', async () => {
+  const [mine, other] = ['浙江洁云设备服务有限公司', '杭州洁云商贸有限公司']
+  const question = page.getByText('更换购方公司将清空购物车，确定更换吗？')
+  const held = () => atServers(world => world.of<{ userId: number }[]>('cartLines').length)
+  const before = await held()
+  const choose = async (company: string) => {
+    openPage('/pages/common/purchase/chooseBuyCompany')
+    await text(company).click()
+  }
+  store('buyCompany', { key: '1', value: mine })
+  await choose(mine)
+  await isAt('purchase/index')
+  // A cart that nobody can look at may hold goods.
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping', { status: 500 })
+  await choose(other)
+  await expect.element(question).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await trouble('/mallGoodsShopping/queryMallGoodsShopping')
+  await text(other).click()
+  await expect.element(question).toBeVisible()
+  expect([await held(), getStored('buyCompany')?.key]).toEqual([before, 1])
+  await page.getByRole('button', { name: '确定' }).click()
+  await isAt('purchase/index')
+  expect(await held()).toBe(0)
+  await choose(mine)
+  await isAt('purchase/index')
 })
 
 test("the cart is that of the page in front: the agent's own again after a customer's", async () => {
