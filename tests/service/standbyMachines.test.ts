@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 const folder = '/pages/common/standbyManage'
 const top = () => page.top()
@@ -152,16 +153,26 @@ test('a faulty device changes places with a standby of its kind, also at the sec
 })
 
 test('a faulty device that has left without an answer is not replaced again', async () => {
+  await atServers(world => {
+    const next = world.of<{ snCode: string; status: number }[]>('devices').find(one => one.snCode === 'X12901101092')!
+    next.status = 1
+  })
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')
   openPage('/pages/property/children/index/children/device/children/deviceList', { id: 1, snCode: 'X12401101003' })
   await text('更换备用机').click()
   await card('X12901101091').getByRole('button', { name: '更换' }).click()
   await text('不出纸').click()
-  await trouble('/devicReplace/replaceDevice', { lost: true })
   await trouble('/hardware/detailBySnCode', { lost: true })
-  await text('确认更换').click()
-  await said('网络连接异常，请确保网络良好')
+  await lose('/devicReplace/replaceDevice', () => text('确认更换').click())
   await answered()
+  history.back()
+  await on('standby-list')
+  // Nobody knows yet that it has gone: the next one is taken only on the word of the user.
+  await card('X12901101092').getByRole('button', { name: '更换' }).click()
+  await text('不出纸').click()
+  await text('确认更换').click()
+  await answerDoubt('取消')
+  expect(await sentTo('/devicReplace/replaceDevice')).toHaveLength(1)
   history.back()
   await on('standby-list')
   await trouble('/hardware/detailBySnCode')

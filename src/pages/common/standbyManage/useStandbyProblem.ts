@@ -1,6 +1,7 @@
 // What is wrong with a standby, or with a device whose place one is to take.
 import { watch } from 'vue'
 import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { once } from '@/common/once'
 import { service } from '@/common/services'
 import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
@@ -41,7 +42,8 @@ export function useStandbyProblem(
   async function send(): Promise<Reply<Envelope>> {
     const saved = await describe(() => save(problem.value!, snCode))
     if (only || !succeeded(saved)) return saved
-    return get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
+    const replace = () => get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
+    return once(`exchange of ${snCode}`, replace)
   }
   const { submit, sending } = useSubmit(send, {
     check,
