@@ -3,6 +3,7 @@ import { openPage, userGoesBack } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { answered, atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
+import { answerDoubt, lose } from '../support/lostAnswer'
 import type { Task } from '../../sandbox/people/tasks'
 
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
@@ -144,7 +145,13 @@ test('a light cleaning needs the full run of the machine and a photo', async () 
   await said('请上传清机图片')
   await button('请上传清理照片').click()
   await expect.element(photo()).toBeVisible()
+  // A second one would stand beside it.
+  await lose(save, () => button('完成').click())
   await button('完成').click()
+  await answerDoubt('取消')
+  expect(await sentTo(save)).toHaveLength(1)
+  await button('完成').click()
+  await answerDoubt('再次提交')
   await said('操作成功')
   const [{ body }] = await sentTo<{ fileNameList: string[] }>(save)
   expect(body).toMatchObject({ type: 1, status: 1, snCode: 'X1230100001' })

@@ -1,6 +1,7 @@
 // The cleaning of a dispenser's paper channel that is under way, as the servers keep it, for colleagues, too.
 import { ref, watch } from 'vue'
 import { dataOf, post, Refusal, succeeded, type Envelope } from '@/common/commonRequest'
+import { once } from '@/common/once'
 import { service } from '@/common/services'
 import { pictureStore } from '@/components/attachments/photos'
 import { useDelay } from '@/composables/useDelay'
@@ -67,7 +68,10 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
     if (missing) throw new Refusal(missing, '')
     const [sent, proved] = [entered(), proof()]
     const id = record.value?.id ?? ''
-    const reply = await post(service.device.sethardwareClearLog, { snCode, status, id, memo: memo.value, ...proved })
+    const body = { snCode, status, id, memo: memo.value, ...proved }
+    const send = () => post(service.device.sethardwareClearLog, body)
+    // The servers would take one that ends without having begun for another.
+    const reply = await (status === 1 && !id ? once(`cleaning of ${snCode}`, send) : send())
     if (!succeeded(reply)) return reply
     stored = sent
     Object.assign(record.value!, proved)
