@@ -86,6 +86,22 @@ test.for<Case & { records: string }>([
   expect(await count(records)).toBe(before + 2)
 })
 
+test('a reply to another report is no repetition of one whose answer was lost', async () => {
+  await openApp(under, 'property')
+  const reports = await atServers(world =>
+    world.of<{ id: number; handleState: number }[]>('userReports').map(one => Object.assign(one, { handleState: 1 })),
+  )
+  async function reply(nth: number) {
+    store('currentReport', reports[nth] as never)
+    openPage('/pages/common/userUpload/reply', { handleState: 1 })
+    await top.getByRole('textbox').fill('已补纸')
+    await press('确认')
+  }
+  await lose('/report/insertHandleOrReplyByReportId', () => reply(0))
+  await reply(1)
+  await eventually(async () => expect(await sentTo('/report/insertHandleOrReplyByReportId')).toHaveLength(2))
+})
+
 test.for<Case & { reason: string }>([
   {
     what: 'an account',

@@ -79,6 +79,11 @@ test('a fault whose answer was lost is not reported twice unasked', async () => 
   // The mask of the form lies below the question.
   await answerDoubt('取消')
   expect(await sentTo(add)).toHaveLength(1)
+  // That of another device is another one.
+  openPage('/pages/property/children/operScan/children/fault', { no: 'X12401101003' })
+  await top.getByText('不出纸').click()
+  await submit()
+  await eventually(async () => expect(await sentTo(add)).toHaveLength(2))
 })
 
 test.for<[choices: string[], words: string, description: string]>([
