@@ -58,4 +58,6 @@ test.for([
   [day + 23 * hour + 59 * minute + 59_999, '1天23小时59分'],
   [hour + 30_000, '1小时'],
   [40_000, '1分'],
+  [0, ''],
+  [-2 * minute, ''],
 ] as const)('%d milliseconds are "%s"', ([ms, text]) => expect(remaining(ms)).toBe(text))

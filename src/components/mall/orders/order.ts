@@ -77,7 +77,7 @@ export const linesOf = ({ orderDetailOutput }: MallOrder) =>
 
 /** Milliseconds in days, hours and minutes, of which those that are nought stay out; the last minute counts whole. */
 export function remaining(ms: number) {
-  const minutes = Math.max(1, Math.floor(ms / 60_000))
+  const minutes = Math.max(ms > 0 ? 1 : 0, Math.floor(ms / 60_000))
   const parts = [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24, minutes % 60]
   return parts.map((count, nth) => (count > 0 ? count + ['天', '小时', '分'][nth] : '')).join('')
 }
