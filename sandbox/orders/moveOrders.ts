@@ -87,7 +87,8 @@ export function move(world: World, { districtId }: MoveOrder, lines: MoveLine[])
     return { all, device, toiletId: toilet.id, positionId: type === wall ? undefined : id! }
   })
   const twice = places.filter(
-    one => one.positionId && places.some(two => two !== one && two.positionId === one.positionId),
+    one =>
+      one.positionId && places.some(two => two !== one && two.all === one.all && two.positionId === one.positionId),
   )
   if (twice.length) refuse(`移机至目标重复：${twice.map(({ device }) => device.snCode).join('、')}`)
   for (const { all, device, ...place } of places) {
