@@ -179,6 +179,27 @@ test('a form knows of a picture as soon as the camera has closed, while it is st
   await expect.element(photos()).toBeVisible()
 })
 
+test.for([
+  ['marketingExpenses/customers/addCustomer', '凭证信息', '凭证信息'],
+  ['marketingExpenses/expenses/payExpenses?id=1', '驳回', '付款确认', '付款确认'],
+  ['workOrder/pickUpWorkOrder/orderPickup?type=1&pickupOrderNo=', '驳回', '取货'],
+])('a picture waits for another try while its part of %s is out of sight', async ([form, hide, show, begin]) => {
+  fillAlbum()
+  const pickupOrderNo = await atServers(world => world.of<{ pickupOrderNo: string }[]>('pickupOrders')[0].pickupOrderNo)
+  await openApp(`/pages/common/${form.replace(/No=$/, `$&${pickupOrderNo}`)}`, 'agent')
+  const choose = (words: string) => page.top().getByText(words, { exact: true }).click()
+  if (begin) await choose(begin)
+  await trouble('/uploadFile/orderCertificate', { status: 500 })
+  await addPicture()
+  const again = page.top().getByText('轻触重试')
+  await expect.element(again).toBeVisible()
+  await choose(hide)
+  await choose(show)
+  await trouble('/uploadFile/orderCertificate')
+  await again.click()
+  await expect.element(page.top().getByLabelText('删除照片')).toBeVisible()
+})
+
 test('a form sends no picture whose deletion has got no answer', async () => {
   fillAlbum()
   await openApp('/pages/common/workOrder/installWorkOrder/noItemsReturn?id=1', 'installer')
