@@ -142,6 +142,12 @@ test('a fault gets one handling, though nobody has heard of its beginning', asyn
   await addFault()
   await cards().click()
   await trouble('/equipmentRepair/createRepairRecord', { lost: true })
+  await expect.element(text('+ 添加故障点和处理措施')).toBeVisible()
+  await trouble('/equipmentRepair/getEquipmentRepairById', { status: 500 })
+  await text('+ 添加故障点和处理措施').click()
+  await expect.poll(() => sentTo('/equipmentRepair/createRepairRecord')).toHaveLength(1)
+  await answered()
+  await trouble('/equipmentRepair/getEquipmentRepairById')
   await text('+ 添加故障点和处理措施').click()
   await expect.element(text('+ 添加故障点和处理措施')).not.toBeInTheDocument()
   await top().getByRole('heading', { name: /^WX/ }).click()
@@ -149,6 +155,7 @@ test('a fault gets one handling, though nobody has heard of its beginning', asyn
   await text('保存').click()
   await said('保存成功')
   expect(await sentTo('/equipmentRepair/createRepairRecord')).toHaveLength(1)
+  expect((await sentTo('/equipmentRepair/updateRepairRecord'))[0].body.state).toBe(1)
 })
 
 test('a repair is deleted after a question, and stays when the servers refuse', async () => {
