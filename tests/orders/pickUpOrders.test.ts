@@ -147,24 +147,34 @@ test('an order is given up with a reason', async () => {
     .toHaveTextContent('已取消')
 })
 
-/** An order whose goods wait for the warehouse: a device, two batteries, three screws and an adapter. */
-async function stockIn() {
+type Returned = [materielDefinitionId: number, name: string, inCount: number, isSn?: number]
+/** An order whose goods wait for the warehouse: a device, and by default two batteries and three screws. */
+async function stockIn(
+  returned: Returned[] = [
+    [5, '锂电池', 2, 1],
+    [10, '膨胀螺丝', 3],
+  ],
+) {
   const { id } = await firstIn(toStore)
-  const order = await atServers((world, id) => {
-    const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
-    const line = (type: number, materielDefinitionId: number, materielFullName: string, inCount: number, isSn = 0) => ({
-      ...{ type, materielDefinitionId, materielFullName, inCount, isSn, snCode: '' },
-    })
-    order.pickupGoodsList = [
-      { ...line(0, 1, '分纸机器人主机', 1, 1), snCode: 'X1', productSort: '智慧分纸机器人' },
-      line(2, 5, '锂电池', 2, 1),
-      line(2, 10, '膨胀螺丝', 3),
-    ] as Line[]
-    return order
-  }, id)
+  const order = await atServers(
+    (world, { id, returned }) => {
+      const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
+      const line = (type: number, [materielDefinitionId, materielFullName, inCount, isSn = 0]: Returned) => ({
+        ...{ type, materielDefinitionId, materielFullName, inCount, isSn, snCode: '' },
+      })
+      const device = { ...line(0, [1, '分纸机器人主机', 1, 1]), snCode: 'X1', productSort: '智慧分纸机器人' }
+      order.pickupGoodsList = [device, ...returned.map(one => line(2, one))] as Line[]
+      return order
+    },
+    { id, returned },
+  )
   await act('keeper', order, '入库')
   await expect.element(row('X1')).toBeVisible()
   return order
+}
+async function into(name: string, warehouse: string) {
+  await row(name).getByText('入库仓库', { exact: true }).click()
+  await page.getByRole('group', { name: '入库仓库' }).getByText(warehouse).click()
 }
 async function enter(snCode: string) {
   await page.top().getByPlaceholder('请手动输入或扫码录入SN号').fill(snCode)
@@ -236,10 +246,6 @@ test('what has no number is chosen by hand, and everything goes into its warehou
   await button('提交').click()
   await toast('入库仓库为必填项，请检查')
 
-  const into = async (name: string, warehouse: string) => {
-    await row(name).getByText('入库仓库', { exact: true }).click()
-    await page.getByRole('group', { name: '入库仓库' }).getByText(warehouse).click()
-  }
   await into('X1', '返修仓')
   await into('电源适配器', '杭州总仓')
   await into('DC1', '杭州总仓')
@@ -254,6 +260,34 @@ test('what has no number is chosen by hand, and everything goes into its warehou
   await openApp(`${list}/pickUpOrderDetail?pickupOrderNo=${order.pickupOrderNo}&type=1`, 'agent')
   // A document for each warehouse.
   await expect.poll(() => text('入库单号').elements().length).toBe(2)
+})
+
+test('of goods of one name some have numbers; what takes the place of a piece goes where it may itself', async () => {
+  const order = await stockIn([
+    [5, '锂电池', 2],
+    [5, '锂电池', 1, 1],
+  ])
+  await text('无需扫码的物品，点击此处手动添加~').click()
+  await button('清空').click()
+  await button('电源适配器').click()
+  await box('24V 5A [WL1008]').click()
+  await button('提交').click()
+  const count = page.top().getByRole('spinbutton')
+  await count.fill('2')
+  await enter('DC1')
+  await into('DC1', '杭州总仓')
+  await into('电源适配器', '返修仓')
+  await into('X1', '返修仓')
+  expect(count.elements()).toHaveLength(1)
+
+  await button('移除DC1').click()
+  const data = [{ key: 2, value: '宁波分仓' }]
+  await trouble('/dropDown/getInWarehouseDropDown', { body: { code: 0, data } })
+  await enter('DC2')
+  await expect.element(row('DC2')).toHaveTextContent('请选择入库仓库')
+  await into('DC2', '宁波分仓')
+  await submit()
+  expect((await orders()).find(({ id }) => id === order.id)!.orderState).toBe(finished)
 })
 
 test('what an installation has left over goes where it came from, and ends the install order', async () => {

@@ -51,7 +51,8 @@ export const returnedOf = (goods: StockLine[]) =>
     line => Array.from({ length: Number(line.inCount ?? 0) }, () => ({ ...line, returnCount: 1 })),
   )
 
-export const isFree = ({ isSn }: StockGroup, slot: StockLine) => !(isSn ? slot.snCode : slot.materialNo)
+/** Goods of one name may come with a number or without. */
+export const isFree = ({ isSn }: StockGroup, slot: StockLine) => !(slot.snCode || (!isSn && slot.materialNo))
 
 export const free = (slot: StockLine) => void Object.assign(slot, { snCode: '', materialNo: '', returnCount: 1 })
 
@@ -66,7 +67,8 @@ export function missing(products: StockGroup[], returned: StockGroup[]) {
   return [
     [
       'entries',
-      linesOf(returned).some(slot => isTracked(slot) && !slot.snCode) && '请检查需要录入的物品sncode是否完整',
+      linesOf(returned.filter(({ isSn }) => isSn)).some(slot => isTracked(slot) && !slot.snCode) &&
+        '请检查需要录入的物品sncode是否完整',
     ],
     ['entries', returned.some(group => entered(group) < group.count) && '请检查是否有需要手动添加的物品'],
     ['entries', returned.some(group => entered(group) > group.count) && '入库数量不能大于取货数量'],

@@ -15,8 +15,16 @@ export async function fetchWarehouses({ materielDefinitionId, materielIndexId, d
   )
 }
 
-/** Says which pieces have come back: each takes a free slot of its group. The products are known without that. */
-export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>, pickupOrderNo?: string) {
+/**
+ * Says which pieces have come back: each takes a free slot of its group. The products are known without that. Unless the
+ * user may choose their warehouses, the order knows them.
+ */
+export function useSlots(
+  groups: Ref<StockGroup[]>,
+  products: Ref<StockGroup[]>,
+  choosable: boolean,
+  pickupOrderNo?: string,
+) {
   /** One at a time, or two would take the same slot. */
   let last: Promise<unknown> = Promise.resolve()
   let waiting = 0
@@ -29,8 +37,9 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
 
   async function fill(slot: StockLine, piece: Partial<StockLine>) {
     const warehouses = await fetchWarehouses({ ...slot, ...piece })
-    // The order may know where it goes, though the piece does not.
-    const { inWarehouseId, inWarehouseName } = piece.inWarehouseId ? piece : slot
+    // The order may know where it goes, though the piece does not. What stood there before may have gone elsewhere.
+    const fits = !choosable || warehouses.some(({ key }) => String(key) === String(slot.inWarehouseId))
+    const { inWarehouseId, inWarehouseName } = piece.inWarehouseId ? piece : fits ? slot : {}
     Object.assign(slot, piece, { warehouses, inWarehouseId, inWarehouseName })
   }
 
@@ -41,7 +50,7 @@ export function useSlots(groups: Ref<StockGroup[]>, products: Ref<StockGroup[]>,
     const group = groups.value.find(({ name }) => name === known?.materielFullName)
     if (!known || !group) return showToast('该物品不属于此工单')
     const piece = { ...known, snCode: known.snCode || snCode, returnCount: 1 }
-    const slot = group.details.find(({ snCode }) => !snCode)
+    const slot = group.details.find(slot => isFree(group, slot))
     if (!slot) return showToast('该类目可返回物品已满额')
     if (group.details.some(other => other.snCode === piece.snCode)) return showToast('已录入该物品')
     await fill(slot, piece)
