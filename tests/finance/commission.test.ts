@@ -242,12 +242,21 @@ test('who has lost the answer to a claim finds it among the others', async () =>
 })
 
 test('what a colleague has claimed meanwhile is named and no longer chosen, unless the bill had it before', async () => {
-  await claim('武林广场地铁站', 1)
-  await text('点击此处添加订单信息~').click()
-  // The next one comes with the next page.
-  await page.top().getByRole('checkbox').hover()
-  await page.top().getByRole('checkbox').nth(1).click()
-  await expect.element(button('已选择销售订单')).toHaveTextContent('2')
+  const marketingNo = await atServers(
+    world => world.of<Bill[]>('marketingBills').find(({ orderState }) => orderState === -1)!.marketingNo,
+  )
+  await openApp(`${folder}/expenses/editExpensess?marketingNo=${marketingNo}`, 'agent')
+  const pick = text('点击此处添加订单信息~')
+  await pick.click()
+  const chosen = button('已选择销售订单')
+  await expect.element(chosen).toHaveTextContent(/[1-9]/)
+  const own = chosen.element().textContent!
+  await page.top().getByRole('checkbox', { checked: false }).first().click()
+  await button('确定').click()
+  // What was chosen the last time is not the bill's yet.
+  await at('expenses/editExpensess')
+  await pick.click()
+  await expect.element(chosen).toHaveTextContent(String(Number(own) + 1))
   await atServers(world => {
     const sold = [...world.of<Map<string, Sale>>('books').values()]
     const mallOrderList = sold.map(({ lines }) => ({ orderDetailOutputList: lines }))
@@ -256,7 +265,7 @@ test('what a colleague has claimed meanwhile is named and no longer chosen, unle
   await button('确定').click()
   await expect.element(page.getByText(/^订单[^、]+不可申请提成，已取消选择$/)).toBeVisible()
   await confirm()
-  await expect.element(button('已选择销售订单')).toHaveTextContent('1')
+  await expect.element(chosen).toHaveTextContent(own)
 })
 
 test('late and missing amounts bring nothing back that was removed, and a bill is sent only with its own', async () => {

@@ -13,6 +13,9 @@ const chosenOf = (chosen: readonly MallOrder[], { orderNoMGO }: MallOrder) =>
 export const hasLine = (chosen: readonly MallOrder[], order: MallOrder, line: OrderLine) =>
   !!chosenOf(chosen, order)?.orderDetailOutputList?.some(isSame(line))
 
+/** Tells a line from those of all orders. */
+export const lineName = ({ orderNoMGO }: MallOrder, { id }: OrderLine) => `${orderNoMGO} ${id}`
+
 /** The choice with a line of a listed order more, or without it. */
 export function toggleLine(chosen: readonly MallOrder[], listed: MallOrder, line: OrderLine): MallOrder[] {
   const known = chosenOf(chosen, listed)
