@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, openApp, page, people, said, sentTo } from '../support/app'
+import { answered, atServers, eventually, openApp, page, people, said, sentTo } from '../support/app'
 
 const button = (name: string | RegExp) => page.top().getByRole('button', { name, exact: true })
 const shows = (words: string) => expect.element(page.getByText(words)).toBeVisible()
@@ -55,6 +55,17 @@ test('what the machine has read is confirmed as it is', async () => {
   await button('确定(60)s').click()
   await said('保存成功')
   expect((await sentTo('/hardware/rfidLenthSet'))[0].body).toMatchObject({ checkPaperLength: 7.5, setPaperLength: '' })
+})
+
+test('a reading is heard below another page, and no older record takes its place', async () => {
+  await listen()
+  await button('打卡').click()
+  await expect.element(button('打卡')).not.toBeInTheDocument()
+  expect(await hears(1, 7.5)).toBe(1)
+  await button('返回').click()
+  await shows('识别纸成功')
+  await answered()
+  await shows('7.5')
 })
 
 test('a reading ends a correction by hand, and a known roll ends both', async () => {
