@@ -25,3 +25,18 @@ test('a refused camera leads to the settings, an unasked one to the camera', asy
   expect(await again).toEqual({ held: false, reason: '' })
   await expect.poll(() => open.mock.calls).not.toHaveLength(0)
 })
+
+test('who scans after they have refused the camera is led to the settings, too', async () => {
+  const open = vi.fn()
+  plugins.NativeSettings = { openIOS: open, open }
+  plugins.Camera = { checkPermissions: () => ({ camera: 'denied' }) }
+  const camera = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new Error('refused'))
+  await openApp('/pages/common/operScan/common-scan', 'agent')
+  const retry = page.getByRole('button', { name: '无法打开摄像头，轻触重试' })
+  await retry.click()
+  await page.getByText('取消').click()
+  await retry.click()
+  await page.getByText('确定').click()
+  await expect.poll(() => open.mock.calls).not.toHaveLength(0)
+  expect(camera).toHaveBeenCalledOnce()
+})
