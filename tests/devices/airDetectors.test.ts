@@ -111,13 +111,6 @@ test('a new detector is installed and brought online, then takes the place of an
   await at('air-control')
   expect(await detector('X4230100002')).toMatchObject({ online: 1, toiletId: 101122 })
 
-  // The next one begins in the same restroom, without the cubicle.
-  relaunch(`/${folder}/air-control?no=40010003&type=a1`)
-  await button('安装录入').click()
-  await expect.element(top().getByText('F2女厕')).toBeVisible()
-  await expect.element(top().getByText('请选择厕位')).toBeVisible()
-  relaunch(`/${folder}/air-control?no=40010002&type=a1`)
-
   await holdCode('https://m.velmora.example/a1/40010003')
   await button('扫码换机').click()
   await button('扫描新设备').click()
@@ -126,6 +119,15 @@ test('a new detector is installed and brought online, then takes the place of an
   await said('换机成功')
   expect(await detector('X4230100003')).toMatchObject({ online: 1, toiletId: 101122 })
   expect(await detector('X4230100002')).toMatchObject({ online: 0 })
+
+  // The next install begins in the same restroom, without the cubicle.
+  relaunch(`/${folder}/air-control?no=40010002&type=a1`)
+  await button('安装录入').click()
+  await expect.element(top().getByText('F2女厕')).toBeVisible()
+  await expect.element(top().getByText('请选择厕位')).toBeVisible()
+  await button('保存').click()
+  await page.getByRole('alertdialog').getByText('取消').click()
+  expect((await sentTo('/maintain/installAirToilet')).at(-1)!.body).toMatchObject({ positionsId: 0 })
 })
 
 test('a detector takes another name of at most twelve Chinese signs', async () => {
@@ -213,17 +215,17 @@ test('a missing alarm value is told before the whole site is asked about', async
   expect(page.getByRole('alertdialog').query()).toBeNull()
 })
 
-test('what the servers have never heard of a detector goes back to them as it came', async () => {
-  const unknown = { hydrogensulfideCheck: null, hydrogensulfideFinish: null } as never
-  await atServers((world, unknown) => {
-    Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, unknown)
-  }, unknown)
+test('what nobody touches goes back to the servers as it came, also what they would not take from a user', async () => {
+  const stored = { hydrogensulfideCheck: null, hydrogensulfideFinish: null, pm10: 30, pm10Finish: 30 } as never
+  await atServers((world, stored) => {
+    Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, stored)
+  }, stored)
   await control()
   await button('参数设置').click()
   await expect.element(top().getByRole('switch').nth(8)).not.toBeChecked()
   await button('保存').click()
   await said('操作成功')
-  expect((await sentTo('/toiletAirQualityDetail/updateSet'))[0].body).toMatchObject(unknown)
+  expect((await sentTo('/toiletAirQualityDetail/updateSet'))[0].body).toMatchObject(stored)
 })
 
 test('the air at the sites changes by itself, past detectors that have not measured yet', async () => {
