@@ -5,7 +5,7 @@ import { useSubmit } from '@/composables/useSubmit'
 import { openPage, pageStack, type PageAddress, type Params } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import { atServers, eventually, openApp, page, said, sentTo, showInPage, trouble } from '../support/app'
-import { holdCode } from '../support/codes'
+import { barcode, holdCode } from '../support/codes'
 
 const folder = '/pages/common/workOrder/installWorkOrder'
 const question = () => page.getByText('已填写的内容尚未提交，确定要离开吗？')
@@ -42,7 +42,7 @@ test('"back" asks before it drops a word, and takes a tick along', async () => {
 test('a scanned number is entered, also where the field is empty again', async () => {
   await openApp('/pages/common/safeCheck/index', 'agent')
   await page.top().getByText('+电池检查记录').click()
-  await holdCode('DC24139')
+  await holdCode('DC24139', barcode)
   await page.top().getByLabelText('扫码').click()
   await expect.element(page.top().getByRole('button', { name: '移除' })).toBeVisible()
   history.back()

@@ -233,3 +233,11 @@ test('a device is found by the label that it bears', async () => {
   await button('扫码').first().click()
   await eventually(() => expect(pageStack.at(-1)?.query.keyword).toBe('X1230100001'))
 })
+
+test('the code of a battery is its number as it reads', async () => {
+  await end('有装机物品返回')
+  await holdCode('DC/1')
+  await button('扫码').nth(1).click()
+  await toast('该物品不属于此工单')
+  expect((await sentTo('/installOrder/handOrScanSnCode'))[0].query.snCode).toBe('DC/1')
+})

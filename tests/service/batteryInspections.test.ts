@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
+import { barcode, holdCode } from '../support/codes'
 
 const list = '/pages/common/safeCheck/index'
 const newOne = '/pages/common/safeCheck/addSafeCheck'
@@ -64,6 +65,14 @@ test('a number that is still being looked up is not entered twice', async () => 
   await arrive()
   await expect.element(panels()).toBeVisible()
   expect(await sentTo('/batteryInspection/checkSnCode')).toHaveLength(1)
+})
+
+test('a barcode is a number as it reads', async () => {
+  await openApp(newOne, 'agent')
+  await holdCode('DC/24139', barcode)
+  await top().getByLabelText('扫码').click()
+  await said('电池SN号不存在')
+  await expect.element(serial()).toHaveValue('DC/24139')
 })
 
 test('a scanned device brings its site, a scanned battery its search', async () => {

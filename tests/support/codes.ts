@@ -1,6 +1,8 @@
 // Codes before the camera and in the album.
 import { toCanvas } from 'qrcode'
 import { vi } from 'vitest'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm'
+import program from 'zxing-wasm/full/zxing_full.wasm?url'
 
 async function draw(text: string) {
   const canvas = document.createElement('canvas')
@@ -8,9 +10,22 @@ async function draw(text: string) {
   return canvas
 }
 
+/** The other kind of code, which some fields ask for. */
+export async function barcode(text: string) {
+  prepareZXingModule({ overrides: { locateFile: () => program } })
+  const { image } = await writeBarcode(text, { format: 'Code128', scale: 2 })
+  const bars = await createImageBitmap(image!)
+  const canvas = Object.assign(document.createElement('canvas'), { width: 480, height: 480 })
+  const pen = canvas.getContext('2d')!
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, 480, 480)
+  pen.drawImage(bars, (480 - bars.width) / 2, 200)
+  return canvas
+}
+
 /** Holds a code before the phone's camera. Returns how to hold another. */
-export async function holdCode(text: string) {
-  let code = await draw(text)
+export async function holdCode(text: string, drawn = draw) {
+  let code = await drawn(text)
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
     const view = document.createElement('canvas')
     const stream = view.captureStream()
@@ -22,7 +37,7 @@ export async function holdCode(text: string) {
     paint()
     return stream
   })
-  return async (another: string) => void (code = await draw(another))
+  return async (another: string) => void (code = await drawn(another))
 }
 
 /** The user picks these files the next times that the system lets them choose; without any they cancel. */
