@@ -183,23 +183,27 @@ test('a machine of another gateway changes over only when the user says so', asy
   await said('设备组网成功')
 })
 
-test('who comes back to the machines of a gateway sees also those that join a moment later', async () => {
+test('who comes back to the machines of a gateway sees also those that take up to 15 seconds to join', async () => {
   const asked = async () => (await sentTo('/gateWay/foamDeviceManage')).length
   await openApp(control, 'agent')
   await eventually(() => expect(getStored('scanGateWay')).toMatchObject({ online: 1 }))
   clock()
   await button('设备管理').click()
   await expect.poll(serials).toEqual(['X5A30100003'])
+  const before = await asked()
+  for (const look of [1, 2]) {
+    await pass(5000)
+    await eventually(async () => expect(await asked()).toBe(before + look))
+  }
   await atServers(world => {
     const machines = world.of<{ snCode: string; bluetoothGateWayNo?: string }[]>('foamMachines')
     machines.find(({ snCode }) => snCode === 'X5A30100002')!.bluetoothGateWayNo = 'X7230100002'
   })
   await pass(5000)
   await expect.poll(serials).toEqual(['X5A30100002', 'X5A30100003'])
-  const before = await asked()
   vi.advanceTimersByTime(15_000)
   await new Promise(requestAnimationFrame)
-  expect(await asked()).toBe(before)
+  expect(await asked()).toBe(before + 3)
 })
 
 test('installed machines are ticked and joined together', async () => {
