@@ -410,6 +410,20 @@ test('the map is moved under its pin; what is stored is the last point with its 
   expect(body.longitude).toBeCloseTo(120.1551 + (120 * 360) / (256 * 2 ** 17), 4)
 })
 
+test('the map of a located building shows where the phone is, if the app may know that already', async () => {
+  await open(101)
+  const build = { id: 1011, name: 'A座', isLocation: true, latitude: 30.2741, longitude: 120.1551 }
+  const spot = () => document.querySelectorAll('.page.top path[fill="#2f7cf6"]').length
+  openPage(`/${survey}/map`, { build })
+  await expect.poll(spot).toBe(1)
+
+  vi.mocked(navigator.permissions.query).mockResolvedValue({ state: 'prompt' } as PermissionStatus)
+  vi.mocked(navigator.geolocation.getCurrentPosition).mockClear()
+  openPage(`/${survey}/map`, { build })
+  await expect.element(top.getByText(/体育场路/)).toBeVisible()
+  expect(navigator.geolocation.getCurrentPosition).not.toHaveBeenCalled()
+})
+
 test('without a map the phone still tells the position', async () => {
   GLOBAL.mapTiles = ''
   await open(101)
