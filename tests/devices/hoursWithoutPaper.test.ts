@@ -143,8 +143,12 @@ test('a filter waits until it is applied; a late answer to the former one is dro
   await filter.click()
   await button('重置').click()
   await expect.poll(cards).toHaveLength(3)
-  const asked = await sentTo<{ type?: number }>('/paperOutTask/listByPage')
-  expect(asked.map(({ body }) => body.type)).toEqual([undefined, 0, 1, undefined])
+  // The same kind again begins the list anew.
+  await filter.click()
+  await button('确定').click()
+  const asked = async () =>
+    (await sentTo<{ type?: number }>('/paperOutTask/listByPage')).map(({ body }) => body.type ?? 'any')
+  await expect.poll(asked).toEqual(['any', 0, 1, 'any', 'any'])
 })
 
 test('who has one site is offered no other, who has none can set nothing', async () => {
