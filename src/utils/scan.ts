@@ -75,8 +75,9 @@ export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): P
 
 async function findBySerial<Found extends { snCode: string }>(url: string, snCode: string) {
   const reply = await get<Envelope<Found | null>>(url, { snCode })
-  if (succeeded(reply)) return reply.data.data ?? false
-  showToast(reply.data.err || '查询失败')
+  const found = succeeded(reply)
+  if (found && reply.data.data) return reply.data.data
+  showToast((!found && reply.data.err) || '查询失败')
   return false
 }
 /** The record of a foam machine by its serial number, or false. */

@@ -112,6 +112,19 @@ test.for([
     file: () => pictureOf(label('x9', '30010001')),
     told: '该设备类型未识别',
   },
+  {
+    picture: 'a label of a machine that is known by its number',
+    file: () => pictureOf(label('X5', '30010001')),
+    told: '该设备类型未识别',
+  },
+  {
+    picture: 'a number without a record',
+    async file() {
+      await trouble('/foamDevice/scanBySn', { body: { code: 0, data: null } })
+      return pictureOf('X5230100001')
+    },
+    told: '查询失败',
+  },
 ])('$picture leads back home', async ({ file, told }) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await readPicture(...(file ? [await file()] : []))

@@ -11,7 +11,8 @@ export function useScannedCode() {
   const page = usePage()
 
   function openDevice(answer: AppEvents['callbakcmsg']) {
-    const target = answer.allow && devicePage(answer, answer.userType)
+    // What bears its serial number itself is opened by that alone.
+    const target = answer.allow && !kindOf(answer.type)?.bySerial && devicePage(answer, answer.userType)
     if (target) {
       const { no, type, detail } = answer
       return void page.redirect(target, { no, type, detail: target === penaltyPage ? detail : undefined })
