@@ -6,7 +6,18 @@ import type { GoodsGroup } from '@/pages/common/workOrder/goods/goods'
 import { stepOf } from '@/pages/common/workOrder/removeWorkOrder/processLog'
 import { removed, withEach } from '@/pages/common/workOrder/removeWorkOrder/removedGoods'
 import type { ProcessEntry } from '@/pages/common/workOrder/removeWorkOrder/removeRecord'
-import { atServers, eventually, holdAnswer, openApp, page, sentTo, trouble, type people } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  said,
+  sentTo,
+  trouble,
+  type people,
+} from '../support/app'
 
 interface Order {
   id: number
@@ -176,7 +187,11 @@ test('another type or site asks for another number, whatever is still on its way
   // A refused count is asked for again.
   await trouble('/withdrawOrder/queryCustomerListCount', { body: { code: 1, err: '统计中' } })
   await pickType('全部撤机')
-  await toast('统计中')
+  await said('统计中')
+  // Of a part the applicant knows the number.
+  await pickType('部分撤机')
+  await answered()
+  expect(page.getByText('统计中').query()).toBeNull()
   await trouble('/withdrawOrder/queryCustomerListCount')
   await pickType('全部撤机')
   await expect.element(row('撤机数量')).toHaveTextContent('10')
@@ -209,6 +224,23 @@ test('a rejected application is mended without asking for what it never had', as
   await eventually(async () =>
     expect((await orders()).find(order => order.id === id)).toMatchObject({ orderState: 0, withdrawGoodsCount: '999' }),
   )
+})
+
+test('a whole site is not applied for without its number unless the applicant says so', async () => {
+  const { id } = await firstIn(rejected)
+  const order = await atServers(
+    (world, id) =>
+      Object.assign(
+        world.of<Order[]>('removeOrders').find(order => order.id === id)!,
+        { type: 1, withdrawGoodsCount: null },
+      ),
+    id,
+  )
+  await act('agent', order, '修改再提交')
+  await button('修改并提交').click()
+  await toast('撤机数量未获取，确定要进行提交吗？')
+  await confirm()
+  await eventually(async () => expect((await orders()).find(order => order.id === id)!.orderState).toBe(0))
 })
 
 test('without the list of what a site holds, a removal cannot be ended', async () => {
