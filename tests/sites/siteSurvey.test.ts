@@ -244,6 +244,32 @@ test('a restroom is changed as it is stored now, and gone though the answer to i
   await expect.element(top.getByRole('region', { name: '大厅男卫' })).not.toBeInTheDocument()
 })
 
+test('a new restroom whose storing got no answer is deleted where it may be', async () => {
+  await open(101)
+  await top.getByText('+ 添加卫生间').click()
+  await top.getByLabelText('厕所名称').first().fill('值班室')
+  await trouble('/siteSurvey/updateToilet', { lost: true })
+  await top.getByText('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  const remove = async () => {
+    await top.getByText('删除').click()
+    await page.getByText('确定').click()
+  }
+  await trouble('/siteSurvey/deleteToilet', { body: { code: 1, err: '系统繁忙' } })
+  await remove()
+  await said('系统繁忙')
+  await answered()
+  await expect.element(top.getByRole('region', { name: '值班室' })).toBeVisible()
+  await trouble('/siteSurvey/deleteToilet')
+  await remove()
+  await said('删除成功')
+  await expect.element(top.getByRole('region', { name: '值班室' })).not.toBeInTheDocument()
+  await top.getByText('F2', { exact: true }).click()
+  await top.getByText('F1', { exact: true }).click()
+  await expect.element(top.getByRole('region', { name: 'F1男厕' })).toBeVisible()
+  await expect.element(top.getByRole('region', { name: '值班室' })).not.toBeInTheDocument()
+})
+
 /** Opens the names of a site's buildings for changes. */
 async function editBuildings() {
   await open(101)
@@ -266,6 +292,18 @@ test('a building bears the name that the servers hold, after a refusal and a los
   await rename('甲座')
   await said('网络连接异常，请确保网络良好')
   await expect.element(name).toHaveValue('甲座')
+  // Where the look fails, too, it is the last name that was stored.
+  await answered()
+  await trouble('/siteSurvey/updateBuilding')
+  await trouble('/siteSurvey/getBuildToFloor', { status: 500 })
+  await rename('乙座')
+  await eventually(async () => expect((await sentTo('/siteSurvey/updateBuilding')).length).toBe(3))
+  await answered()
+  await trouble('/siteSurvey/updateBuilding', { status: 500 })
+  for (const typed of ['丙座', '']) {
+    await rename(typed)
+    await expect.element(name).toHaveValue('乙座')
+  }
 })
 
 test('the last name of a building holds, though the one before it is still being stored', async () => {
