@@ -47,11 +47,17 @@ export function makeCurrent(site: Site) {
   const common = useCommonStore(pinia)
   const property = usePropertyStore(pinia)
   store('currentSite', { ...site, uuid: common.uuid })
+  // What this record leaves out must not be the former site's.
+  if (String(site.id) !== String(property.siteId)) {
+    common.changeInstallType(null)
+    common.changeAirdetectorFlag('')
+    property.changePropertyId(loginRecord()?.propertyId ?? '')
+  }
   property.changeSiteId(site.id)
   property.changeSiteInfo(site)
   if (site.installType !== undefined) common.changeInstallType(site.installType)
   if (site.airdetectorFlag !== undefined) common.changeAirdetectorFlag(site.airdetectorFlag)
-  if (site.propertyId !== undefined) property.changePropertyId(site.propertyId)
+  property.changePropertyId(site.propertyId ?? property.propertyId)
 }
 
 /** The current site exists no longer. */

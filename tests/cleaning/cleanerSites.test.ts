@@ -23,6 +23,19 @@ test('a cleaner goes to work at another site, and the next start knows what it o
   reloadApp()
   expect(usePropertyStore().siteId).toBe(106)
   expect(useCommonStore()).toMatchObject({ installType: 1, airdetectorFlag: 0 })
+
+  // Of the next one the list may not say how its devices are hung.
+  await atServers(world =>
+    Object.assign(
+      world.of<{ id: number }[]>('sites').find(({ id }) => id === 102)!,
+      { installType: null },
+    ),
+  )
+  await openSites()
+  await button('西湖断桥公园').click()
+  await button('保存').click()
+  await shows('登录站点已切换')
+  expect(useCommonStore().installType).toBe(0)
 })
 
 test('a site number that was typed is never taken for the chosen site', async () => {

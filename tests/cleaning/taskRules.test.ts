@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
+import { makeCurrent } from '@/store/lifecycle'
 import { summary, type Rule } from '@/pages/property/children/index/children/task/rules'
 import type { Rule as StoredRule } from '../../sandbox/people/tasks'
 import { answered, atServers, eventually, page, said, sentTo, trouble } from '../support/app'
@@ -226,4 +227,8 @@ test('where devices hang on the wall, no rule is added', async () => {
   await button('+ 添加').first().click()
   await said('设备属于厕墙安装，不支持该功能')
   await at('taskSet')
+  // The next site's record says nothing of that.
+  makeCurrent({ id: 102, districtName: '西湖断桥公园' })
+  await button('+ 添加').first().click()
+  await at('editTaskSet')
 })
