@@ -544,7 +544,7 @@ const folders = {
     replyList: ['回复用户', 'R'],
     resolve: ['添加处理说明'],
     resolveList: ['处理记录', 'R'],
-    userUpload: ['用户上报'],
+    userUpload: ['用户上报', 'R'],
   },
   'pages/common/workOrder/': {
     deliveryWorkOrder: ['送货工单', 'rH'],
