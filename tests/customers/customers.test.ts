@@ -106,6 +106,10 @@ test('an agent takes on a customer with two sites, renames one, switches it off 
 })
 
 test('a switch shows how the site stands, whatever the answer, and who rather keeps a site online asks nothing of the servers', async () => {
+  // Only 0 is offline.
+  await atServers(world => {
+    for (const site of world.of<Site[]>('sites').slice(1)) Object.assign(site, { onlineState: null })
+  })
   await openApp(`${details}?type=1&propertyId=1`, 'agent')
   const online = top.getByRole('switch').first()
   await online.click()

@@ -115,13 +115,16 @@ test('a lump covers the goods that were picked, also those of a site that is sti
 })
 
 test('what the home of a site shows is switched one thing at a time', async () => {
+  // Only 0 is withheld.
+  await atServers(world => void Object.assign(world.of<object[]>('sites')[0], { paperLengthFlag: null }))
   await openApp('/pages/agent/children/customer/children/firstPageList?districtId=101', 'agent')
   const visitors = top.getByRole('switch', { name: '昨日人流量' })
   await expect.element(visitors).toBeChecked()
   await atServers(world => void (world.trouble['/district/setFirstPage'] = { delay: 200, body: { code: 1, err: '' } }))
-  const paper = top.getByRole('switch', { name: '昨日用纸量' }).element() as HTMLElement
+  const paper = top.getByRole('switch', { name: '昨日用纸量' })
+  await expect.element(paper).toBeChecked()
   ;(visitors.element() as HTMLElement).click()
-  paper.click()
+  ;(paper.element() as HTMLElement).click()
   await said('设置失败')
   await expect.element(visitors).toBeChecked()
   await atServers(world => void (world.trouble['/district/setFirstPage'] = {}))
