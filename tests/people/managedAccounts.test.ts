@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Account } from '../../sandbox/people/accounts'
-import { atServers, openApp, page, said, sentTo } from '../support/app'
+import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name, exact: true })
 const tick = (name: string) => page.top().getByRole('checkbox', { name, exact: true })
@@ -67,4 +67,12 @@ test.for([property, agent])('$role: an account is changed and deleted', async ({
   await said('删除成功')
   await expect.element(button('+ 添加')).toBeVisible()
   await expect.element(text('采购人员')).not.toBeInTheDocument()
+})
+
+test('an account that is listed without its functions keeps its note', async () => {
+  const data = [{ name: '吴安装', mobile: '13800000007' }]
+  await trouble('/agent/getManagementPersonnel', { body: { code: 0, data } })
+  await openApp(`${folder('agent')}/auth?mobile=13800000007`, 'agent')
+  await expect.element(tick('扫码')).toBeVisible()
+  await expect.element(note()).toHaveValue('吴安装')
 })

@@ -147,7 +147,8 @@ test('an account that could not be fetched is asked for again, and meanwhile not
   await openMine('property')
   await expect.element(text('管理员')).toBeVisible()
   expect(tile('未绑定微信').query()).toBeNull()
-  await trouble('/my/accountInfo')
+  // Whether its owner is verified may be left out.
+  await answer('/my/accountInfo', { weixinBindFlag: 0 })
   await text('站点').click()
   await text('我').click()
   await expect.element(tile('未绑定微信')).toBeVisible()

@@ -99,16 +99,18 @@ test('whoever works at the site already shows what they may do there', async () 
 })
 
 test.for([
-  { former: 'with an account id', answer: {} },
+  { former: 'with an account id', answer: {}, isChanged: true },
   {
     former: 'without an account id',
     answer: { body: { code: 0, data: { name: '许巡检', memo: '巡检', roleType: 0 } } },
+    isChanged: false,
   },
-])('with another number nothing of the former person is left ($former)', async ({ answer }) => {
+])('with another number nothing of the former person is left ($former)', async ({ answer, isChanged }) => {
   await openForm()
   await trouble(lookUp, answer)
   await phone().fill('13800000022')
   await expect.element(name()).toHaveValue('许巡检')
+  expect(!!text('保存后将修改许巡检的账号').query()).toBe(isChanged)
   await trouble(lookUp)
   await phone().fill('13911112222')
   await expect.element(name()).toHaveValue('')
