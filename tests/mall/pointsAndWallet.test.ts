@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { emit } from '@/framework/events'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import { getDate } from '@/utils'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -102,6 +102,8 @@ test('points for clocking in are collected at a device of the own site, others b
   await said('当前设备不在您的管理范围，请与管理员联系')
   await isAt('pages/common/integral/integral')
   expect(await sentTo('/hardware/scannByCheckCode')).toHaveLength(1)
+  // A device counts, whatever code it comes with.
+  await trouble('/hardware/scannByCheckCode', { body: { code: 7, data: { snCode: own.snCode } } })
   await collect.click()
   await isAt('pages/common/operScan/common-scan')
   emit('sendNo', { no: own.checkCode, type: 'd2' })

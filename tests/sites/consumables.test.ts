@@ -139,8 +139,8 @@ test('a log that could not be refreshed says why, and keeps its lines', async ()
   await expect.element(line).toBeVisible()
 })
 
-test('a day that nobody has counted is empty, and another can be chosen', async () => {
-  await trouble('/property/queryStatisticsPropertyLog', { body: { code: 0, data: null } })
+test.for([0, 1])('a day that nobody has counted is empty (code %i), and another can be chosen', async code => {
+  await trouble('/property/queryStatisticsPropertyLog', { body: { code, data: null } })
   await open()
   await said('当前时间数据不可查')
   await expect.element(top().getByText('暂无数据')).toBeVisible()
