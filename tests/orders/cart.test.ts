@@ -150,19 +150,27 @@ test('a cart is there as a whole, however many lines come at a time', async () =
   expect(cart.skus).toHaveLength(130)
 })
 
-test('the first two pages of a cart are asked for at the same time, and the first counts without the second', async () => {
-  const { post } = client
-  const asked: number[] = []
-  vi.spyOn(client, 'post').mockImplementation((url, body) => {
-    const { page } = body as { page: number }
-    asked.push(page)
-    // The first waits for the second.
-    if (page === 1) return eventually(() => expect(asked).toEqual([1, 2])).then(() => post(url, body)) as never
-    return Promise.reject(new AxiosError())
-  })
-  expect(await cart.refresh()).toBe(true)
-  expect(cart.skus).toHaveLength(4)
-})
+test.for([
+  [99, true],
+  [100, false],
+] as const)(
+  'the first two pages come together; of %i lines the first is all without the second: %s',
+  async ([count, isAll]) => {
+    const rows = Array.from({ length: count }, (_, id) => ({ id, status: 1 }))
+    const { post } = client
+    const asked: number[] = []
+    vi.spyOn(client, 'post').mockImplementation(async (url, body) => {
+      const { page } = body as { page: number }
+      asked.push(page)
+      if (page === 2) throw new AxiosError()
+      // The first waits for the second.
+      await eventually(() => expect(asked).toEqual([1, 2]))
+      return { ...(await post(url, body)), data: { code: 0, rows } } as never
+    })
+    expect(await cart.refresh()).toBe(isAll)
+    expect(cart.skus).toHaveLength(isAll ? count : 4)
+  },
+)
 
 test('another buying company begins with an empty cart, if the servers empty it', async () => {
   expect(await cart.SET_BUY_COMPANY({ key: 1, value: '甲' })).toBe(false)

@@ -111,17 +111,21 @@ export const useShopCartStore = defineStore('shopCart', {
     /** All lines that the servers hold; nothing when they refuse. */
     async ask({ districtId, userId }: Place) {
       const buyCompanyId = !userId && loginRecord()?.type === 'agent' ? getStored('buyCompany')?.key : undefined
+      const size = 100
       const askFor = (page: number) => {
-        const body = { page, rows: 100, userId, districtId, buyCompanyId }
+        const body = { page, rows: size, userId, districtId, buyCompanyId }
         return post<Envelope & { rows?: CartLine[] | null }>(purchase.queryMallGoodsShopping, body)
       }
-      /** Without an answer it takes nothing from those before it. */
-      const askForMore = (page: number) => askFor(page).catch(() => {})
-      const begun = [askFor(1), askForMore(2)]
+      const begun = [askFor(1), askFor(2)]
       const lines = new Map<string, CartLine>()
+      /** After a page that was not full the next one need not come. */
+      const missed = (page: number) => (failure: unknown) => {
+        if (lines.size >= size * (page - 1)) throw failure
+      }
+      begun[1].catch(() => {})
       // The servers say nowhere how many there are: a page that brings nothing new is the end.
       for (let page = 1; ; page++) {
-        const reply = await (begun[page - 1] ?? askForMore(page))
+        const reply = await (begun[page - 1] ?? askFor(page)).catch(missed(page))
         const rows = reply?.data.rows
         // An empty cart may come without lines.
         if (reply && !rows && page === 1 && !accepted(reply)) return
