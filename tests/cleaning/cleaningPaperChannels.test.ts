@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { openPage, userGoesBack } from '@/framework/pages'
 import { inForeground } from '@/platform/foreground'
 import { answered, atServers, openApp, page, said, sentTo, trouble, type people } from '../support/app'
@@ -147,6 +148,9 @@ test('a light cleaning needs the full run of the machine and a photo', async () 
   await expect.element(photo()).toBeVisible()
   // A second one would stand beside it.
   await lose(save, () => button('完成').click())
+  inForeground.value = false
+  await nextTick()
+  inForeground.value = true
   await button('完成').click()
   await answerDoubt('取消')
   expect(await sentTo(save)).toHaveLength(1)

@@ -44,6 +44,8 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   const entered = () => JSON.stringify([proof(), memo.value])
   /** What the servers hold: who only looks at it leaves it to the colleague who has begun. */
   let stored = ''
+  /** It may have ended: what is kept now would begin another one. */
+  let mayBeDone = false
 
   async function ask() {
     const reply = await post<Envelope<Cleaning | null>>(service.device.gethardwareClearLog, { snCode, assignmentId })
@@ -71,7 +73,9 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
     const body = { snCode, status, id, memo: memo.value, ...proved }
     const send = () => post(service.device.sethardwareClearLog, body)
     // The servers would take one that ends without having begun for another.
-    const reply = await (status === 1 && !id ? once(`cleaning of ${snCode}`, send) : send())
+    mayBeDone = status === 1 && !id
+    const reply = await (mayBeDone ? once(`cleaning of ${snCode}`, send) : send())
+    mayBeDone = false
     if (!succeeded(reply)) return reply
     stored = sent
     Object.assign(record.value!, proved)
@@ -94,7 +98,7 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   })
   const keep = () =>
     inTurn(async () => {
-      if (!record.value || !mayKeep() || sending.value || entered() === stored) return
+      if (mayBeDone || !record.value || !mayKeep() || sending.value || entered() === stored) return
       await dataOf(store(0), '保存失败')
       kept?.()
     })
