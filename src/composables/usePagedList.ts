@@ -87,9 +87,13 @@ export function usePagedList<Row>(options: Options) {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
-    if (found.length === total() && (!count || count === records.value)) return { rows: found, lengths, count }
+    const isAsBefore = found.length === total() && (!count || count === records.value)
+    if (isAsBefore || (count && found.length === Math.min(count, upTo * size!))) {
+      const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))
+      return { rows: found, lengths: pages.map(({ length }) => length).filter(Boolean), count }
+    }
     const pages = await askPages(upTo, isAsked)
-    atOnce = pages.rows.length === found.length
+    if (isAsked()) atOnce = pages.rows.length === found.length
     return pages
   }
   /** Nothing if the page doesn't go on where the list ends. */

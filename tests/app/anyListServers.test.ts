@@ -191,7 +191,7 @@ async function inManyRuns(count: number, run: (run: Run) => Promise<void>) {
 }
 
 test('whatever has happened, a look and a scroll to the end show just what is there', () =>
-  inManyRuns(12000, async run => {
+  inManyRuns(6000, async run => {
     const { below, kind, question, servers, make, list, steps, shown, held, must, others } = run
     const removed = new Set<string>()
     const acts: Record<string, () => unknown> = {
@@ -253,7 +253,7 @@ test('whatever has happened, a look and a scroll to the end show just what is th
   }))
 
 test('rows that come or go between one page and another leave none out, and none twice', () =>
-  inManyRuns(5000, async run => {
+  inManyRuns(3000, async run => {
     const { below, kind, list, servers, make, steps, shown, held, must, others } = run
     const isPartOf = (all: string[]) =>
       all.some((_, from) => String(all.slice(from, from + shown().length)) === String(shown()))

@@ -38,7 +38,6 @@ test.for<[where: string, body: unknown, found: string[], total?: number]>([
   ['nowhere, for a log has none', { rows: null }, []],
   ['nowhere, for there is no code and no row', { records: 0 }, [], 0],
   ['in data, without a code', { data: { rows: ['a'] } }, ['a']],
-  ['nowhere, for there are none, whatever the code', { code: 1, rows: [] }, []],
   ['nowhere, for a record stands in their place', { code: 0, data: { rows: { id: 1 } } }, []],
 ])('rows are found %s', async ([, body, found, total]) => {
   await show(() => body)
@@ -102,6 +101,37 @@ test.for([
   }
   expect(looks).toEqual([3])
   expect(load).toHaveBeenCalledTimes(9)
+})
+
+test('one answer with all pages stays enough after a look that nobody waited for, and after counted rows have gone', async () => {
+  let held = 'abcdefg'
+  let counts = false
+  let arrive = () => {}
+  const late = new Promise<void>(resolve => (arrive = resolve))
+  const answer = (from: number, upTo: number) => ({
+    rows: [...held.slice(from, upTo)],
+    records: counts ? held.length : undefined,
+  })
+  const load = await show(page => answer(page * 3 - 3, page * 3), {
+    loadUpTo: async page => {
+      await late
+      return { data: answer(0, page * 3) } as Reply<unknown>
+    },
+  })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  const look = list.refresh()
+  void list.restart()
+  arrive()
+  await look
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  load.mockClear()
+  await list.refresh()
+  counts = true
+  held = 'abdefg'
+  list.remove(row => row === 'c')
+  await list.refresh()
+  expect(rows().join('')).toBe(held)
+  expect(load).not.toHaveBeenCalled()
 })
 
 test.for<[what: string, before: string, after: string, atOnce: boolean]>([

@@ -39,7 +39,8 @@ export function nextRows<Row>(
   page: Row[],
   { last, grown, areLines }: { last?: number; grown?: number; areLines?: boolean },
 ): Row[] | undefined {
-  const isPushed = (count: number) => isSame(rows.slice(-count), page.slice(0, count))
+  const [end, start] = [rows.slice(-page.length).map(textOf), page.map(textOf)]
+  const isPushed = (count: number) => start.slice(0, count).every((text, nth) => text === end[end.length - count + nth])
   if (!page.length || (page.length === last && isPushed(last))) return grown ? undefined : []
   const pushed = grown ?? page.findIndex((_, nth) => isPushed(nth + 1)) + 1
   const known = new Set(areLines ? [] : rows.map(nameOf))

@@ -12,10 +12,9 @@ interface Body<Row> extends Partial<Envelope> {
 export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   const outer = (Array.isArray(body) ? { rows: body } : body) ?? {}
   const inner = (Array.isArray(outer.data) ? { rows: outer.data } : outer.data) as Body<Row> | null | undefined
-  const list = [inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined
-  const found = rowsIn(list)
-  // A list with rows is no refusal, whatever code stands beside it; nor is an empty one, unless there is a reason.
-  if (!found.length && !succeeded({ data: outer }) && (!list || outer.err)) throw new Refusal(outer.err, refused)
+  const found = rowsIn([inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined)
+  // A list that came with rows is no refusal, whatever code stands beside them.
+  if (!found.length && !succeeded({ data: outer })) throw new Refusal(outer.err, refused)
   // Beside a page beyond the last, none may mean that nobody has counted.
   return { found, count: inner?.records || inner?.total || outer.records || outer.total || undefined }
 }
