@@ -109,6 +109,10 @@ test('an inbox tells how far each thing has come, and opens nothing but pages of
   const open = vi.spyOn(window, 'open')
   const rows = [0, 1, 2, 3, 4, 5, 6, 7].map(state => item(state + 1, state))
   rows.push(item(9, 0, { accessPath: 'javascript:alert(1)//' }))
+  // Whatever code comes beside an empty list.
+  await trouble('/myHandle', { body: { code: 1, rows: [] } })
+  await openApp('/pages/common/handle/handle', 'auditor')
+  await expect.element(page.top().getByText('暂无数据').first()).toBeVisible()
   await trouble('/myHandle', { body: { rows } })
   await trouble('/getMyMarks', { body: { code: 0, data: { toBeProcessed: 1000, makeaCopyFor: 0 } } })
   await openApp('/pages/common/handle/handle', 'auditor')
