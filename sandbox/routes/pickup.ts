@@ -83,7 +83,7 @@ mall.post('/pickup/pickupReceipt', call => {
 mall.get('/pickup/pickupInWarehouse', call => {
   const order = asked(call)
   const pickupGoodsList = order.pickupGoodsList.map(line => {
-    if (order.type) return { ...line, inWarehouseId: null, inWarehouseName: null }
+    if (order.type) return { inWarehouseId: null, inWarehouseName: null, ...line }
     const [{ key, value }] = warehousesFor(line.materielDefinitionId)
     return { ...line, inWarehouseId: key, inWarehouseName: value }
   })

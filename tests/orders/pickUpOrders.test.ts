@@ -147,7 +147,7 @@ test('an order is given up with a reason', async () => {
     .toHaveTextContent('已取消')
 })
 
-type Returned = [materielDefinitionId: number, name: string, inCount: number, isSn?: number]
+type Returned = [materielDefinitionId: number, name: string, inCount: number, isSn?: number, warehouse?: string]
 /** An order whose goods wait for the warehouse: a device, and by default two batteries and three screws. */
 async function stockIn(
   returned: Returned[] = [
@@ -159,8 +159,9 @@ async function stockIn(
   const order = await atServers(
     (world, { id, returned }) => {
       const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
-      const line = (type: number, [materielDefinitionId, materielFullName, inCount, isSn = 0]: Returned) => ({
+      const line = (type: number, [materielDefinitionId, materielFullName, inCount, isSn = 0, name]: Returned) => ({
         ...{ type, materielDefinitionId, materielFullName, inCount, isSn, snCode: '' },
+        ...(name && { inWarehouseId: 99, inWarehouseName: name }),
       })
       const device = { ...line(0, [1, '分纸机器人主机', 1, 1]), snCode: 'X1', productSort: '智慧分纸机器人' }
       order.pickupGoodsList = [device, ...returned.map(one => line(2, one))] as Line[]
@@ -264,7 +265,7 @@ test('what has no number is chosen by hand, and everything goes into its warehou
 
 test('of goods of one name some have numbers; what takes the place of a piece goes where it may itself', async () => {
   const order = await stockIn([
-    [5, '锂电池', 2],
+    [5, '锂电池', 2, 0, '总部仓'],
     [5, '锂电池', 1, 1],
   ])
   await text('无需扫码的物品，点击此处手动添加~').click()
@@ -273,8 +274,13 @@ test('of goods of one name some have numbers; what takes the place of a piece go
   await box('24V 5A [WL1008]').click()
   await button('提交').click()
   const count = page.top().getByRole('spinbutton')
+  await count.fill('3')
+  await button('提交').click()
+  await toast('请检查需要录入的物品sncode是否完整')
   await count.fill('2')
   await enter('DC1')
+  // The order knows where it goes, whatever can be chosen.
+  await expect.element(row('DC1')).toHaveTextContent('总部仓')
   await into('DC1', '杭州总仓')
   await into('电源适配器', '返修仓')
   await into('X1', '返修仓')

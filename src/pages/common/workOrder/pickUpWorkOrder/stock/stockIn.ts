@@ -21,6 +21,8 @@ export interface StockGroup {
   count: number
   /** Each piece has a serial number. */
   isSn: boolean
+  /** So many of its pieces have one; others of the same name may have none. */
+  numbered: number
   details: StockLine[]
 }
 
@@ -30,8 +32,9 @@ function grouped(lines: StockLine[], nameOf: (line: StockLine) => string, pieces
   const groups = new Map<string, StockGroup>()
   for (const line of lines) {
     const name = nameOf(line)
-    const group = groups.get(name) ?? { name, count: 0, isSn: isTracked(line), details: [] }
+    const group = groups.get(name) ?? { name, count: 0, isSn: isTracked(line), numbered: 0, details: [] }
     group.count += Number(line.inCount ?? 0)
+    if (isTracked(line)) group.numbered += Number(line.inCount ?? 0)
     group.details.push(...piecesOf(line))
     groups.set(name, group)
   }
@@ -67,7 +70,7 @@ export function missing(products: StockGroup[], returned: StockGroup[]) {
   return [
     [
       'entries',
-      linesOf(returned.filter(({ isSn }) => isSn)).some(slot => isTracked(slot) && !slot.snCode) &&
+      returned.some(({ numbered, details }) => details.filter(({ snCode }) => snCode).length < numbered) &&
         '请检查需要录入的物品sncode是否完整',
     ],
     ['entries', returned.some(group => entered(group) < group.count) && '请检查是否有需要手动添加的物品'],

@@ -38,7 +38,8 @@ export function useSlots(
   async function fill(slot: StockLine, piece: Partial<StockLine>) {
     const warehouses = await fetchWarehouses({ ...slot, ...piece })
     // The order may know where it goes, though the piece does not. What stood there before may have gone elsewhere.
-    const fits = !choosable || warehouses.some(({ key }) => String(key) === String(slot.inWarehouseId))
+    const fits =
+      !choosable || !slot.warehouses?.length || warehouses.some(({ key }) => String(key) === String(slot.inWarehouseId))
     const { inWarehouseId, inWarehouseName } = piece.inWarehouseId ? piece : fits ? slot : {}
     Object.assign(slot, piece, { warehouses, inWarehouseId, inWarehouseName })
   }
