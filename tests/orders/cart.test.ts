@@ -165,7 +165,7 @@ test.for([
       if (page === 2) throw new AxiosError()
       // The first waits for the second.
       await eventually(() => expect(asked).toEqual([1, 2]))
-      return { ...(await post(url, body)), data: { code: 0, rows } } as never
+      return Object.assign((await post(url, body)) as object, { data: { code: 0, rows } }) as never
     })
     expect(await cart.refresh()).toBe(isAll)
     expect(cart.skus).toHaveLength(isAll ? count : 4)
