@@ -45,6 +45,8 @@ test('an urgent report opens its machine, whether it names a problem or not, and
   const urgent = page.top().getByRole('article').filter({ hasText: '用户紧急上报' }).first()
   await urgent.getByRole('button', { name: '开锁', exact: true }).click()
   await expect.element(page.getByText('按键开锁仅在用户上报当日有效。')).toBeVisible()
+  // The finger scrolls its text, not the list behind it.
+  expect(topPage.value!.window.pull).toBeUndefined()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await page.getByText('同意协议并开锁').click()
   await expect.element(page.getByText('下达开锁指令成功')).toBeVisible()
