@@ -8,6 +8,7 @@ import { useDelay } from '@/composables/useDelay'
 import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
 import { onPageHide, onUserLeave } from '@/framework/page'
+import { useTriesStore } from '@/store/modules/tries'
 
 /** The dispenser before the user. */
 export interface Device {
@@ -28,8 +29,8 @@ export const photoStore = pictureStore(hardwareCleanLogPicUpload, {}, deletehard
 interface Options {
   snCode: string
   assignmentId?: number | string | null
-  /** What goes out beside the remark. */
-  proof(): object
+  /** What goes out beside the remark; `type` is 1 for a light cleaning. */
+  proof(): { type: 0 | 1 }
   /** Brings in what the servers hold. */
   take?(now: Cleaning, former?: Cleaning | null): void
   /** Whether what is there may be kept before the end. */
@@ -44,8 +45,8 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   const entered = () => JSON.stringify([proof(), memo.value])
   /** What the servers hold: who only looks at it leaves it to the colleague who has begun. */
   let stored = ''
-  /** It may have ended: what is kept now would begin another one. */
-  let mayBeDone = false
+  const end = `cleaning ${proof().type} of ${snCode}`
+  const tries = useTriesStore()
 
   async function ask() {
     const reply = await post<Envelope<Cleaning | null>>(service.device.gethardwareClearLog, { snCode, assignmentId })
@@ -73,9 +74,7 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
     const body = { snCode, status, id, memo: memo.value, ...proved }
     const send = () => post(service.device.sethardwareClearLog, body)
     // The servers would take one that ends without having begun for another.
-    mayBeDone = status === 1 && !id
-    const reply = await (mayBeDone ? once(`cleaning of ${snCode}`, send) : send())
-    mayBeDone = false
+    const reply = await (status === 1 && !id ? once(end, send) : send())
     if (!succeeded(reply)) return reply
     stored = sent
     Object.assign(record.value!, proved)
@@ -98,7 +97,9 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   })
   const keep = () =>
     inTurn(async () => {
-      if (mayBeDone || !record.value || !mayKeep() || sending.value || entered() === stored) return
+      // Of one that may have ended this would begin another.
+      if (!record.value?.id && tries.sentAt(end)) return
+      if (!record.value || !mayKeep() || sending.value || entered() === stored) return
       await dataOf(store(0), '保存失败')
       kept?.()
     })
