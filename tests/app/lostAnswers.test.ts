@@ -86,20 +86,23 @@ test.for<Case & { records: string }>([
   expect(await count(records)).toBe(before + 2)
 })
 
-test('a reply to another report is no repetition of one whose answer was lost', async () => {
+test('neither a note on another report nor a reply to the same repeats a note whose answer was lost', async () => {
+  const path = '/report/insertHandleOrReplyByReportId'
   await openApp(under, 'property')
   const reports = await atServers(world =>
     world.of<{ id: number; handleState: number }[]>('userReports').map(one => Object.assign(one, { handleState: 1 })),
   )
-  async function reply(nth: number) {
+  async function write(what: 'resolve' | 'reply', nth: number) {
     store('currentReport', reports[nth] as never)
-    openPage('/pages/common/userUpload/reply', { handleState: 1 })
+    openPage(`/pages/common/userUpload/${what}`, { handleState: 1 })
     await top.getByRole('textbox').fill('已补纸')
     await press('确认')
   }
-  await lose('/report/insertHandleOrReplyByReportId', () => reply(0))
-  await reply(1)
-  await eventually(async () => expect(await sentTo('/report/insertHandleOrReplyByReportId')).toHaveLength(2))
+  await lose(path, () => write('resolve', 0))
+  await write('resolve', 1)
+  await eventually(async () => expect(await sentTo(path)).toHaveLength(2))
+  await write('reply', 0)
+  await eventually(async () => expect(await sentTo(path)).toHaveLength(3))
 })
 
 test.for<Case & { reason: string }>([

@@ -8,13 +8,15 @@ import { openPage, type PageAddress } from '@/framework/pages'
  */
 export function sendRecord<Form extends object, Answer>(
   url: string,
-  form: Form & { id?: number | string; reportId?: unknown; snCode?: unknown },
+  form: Form & { id?: number | string; reportId?: unknown; type?: unknown; snCode?: unknown },
   list?: PageAddress,
   /** A renewal is a new record, though it bears the id of the old one. */
   isNew = !form.id,
 ): Promise<Reply<Envelope<Answer | null>>> {
   const send = () => post<Envelope<Answer | null>>(url, form)
-  // What was put aside shows in the same list as what was sent; about another report or device it is another one.
-  const what = [list ?? url, form.reportId ?? form.snCode].filter(Boolean).join(' ')
+  // What was put aside shows in the same list as what was sent; about another report or device it is another one, and a
+  // reply to a report is no note on it.
+  const about = form.reportId ? [form.reportId, form.type] : [form.snCode]
+  const what = [list ?? url, ...about].filter(Boolean).join(' ')
   return isNew ? once(what, send, list && (() => openPage(list))) : send()
 }
