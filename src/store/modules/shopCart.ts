@@ -118,9 +118,9 @@ export const useShopCartStore = defineStore('shopCart', {
       }
       const begun = [askFor(1), askFor(2)]
       const lines = new Map<string, CartLine>()
-      /** After a page that was not full the next one need not come, unless the cart is known to hold more. */
+      /** After a page that was not full the next one need not come. */
       const missed = (page: number) => (failure: unknown) => {
-        if (lines.size >= size * (page - 1) || lines.size < this.skus.length) throw failure
+        if (lines.size >= size * (page - 1)) throw failure
       }
       begun[1].catch(() => {})
       // The servers say nowhere how many there are: a page that brings nothing new is the end.

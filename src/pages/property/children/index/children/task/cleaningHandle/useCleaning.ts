@@ -97,8 +97,8 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   })
   const keep = () =>
     inTurn(async () => {
-      // Of one that may have ended this would begin another.
-      if (!record.value?.id && tries.sentAt(end)) return
+      // Of a light one that may have ended this would begin another.
+      if (proof().type && !record.value?.id && tries.sentAt(end)) return
       if (!record.value || !mayKeep() || sending.value || entered() === stored) return
       await dataOf(store(0), '保存失败')
       kept?.()
