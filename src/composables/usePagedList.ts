@@ -56,9 +56,12 @@ export function usePagedList<Row>(options: Options) {
   const ended = ref(false)
   const { asking: loading, failed, reason, ask, forget } = useQuestion({ tell: tell !== false })
   const subject = useSubject(options, () => show(1))
-  /** How many rows came with each page that is there. */
+  /** How many rows came with each page that is there. One that was pushed onto the next page counts in both. */
   let lengths: number[] = []
-  /** The page up to which a look asks: also the one beyond the last, where only that tells the end. */
+  /**
+   * The last page that was asked for. Once the answer is there: the page up to which a look asks, which is the one beyond
+   * the last where only that tells the end.
+   */
   let wanted = 1
   /** How it was asked for last. */
   let way: Way
@@ -69,7 +72,10 @@ export function usePagedList<Row>(options: Options) {
 
   const read = ({ data }: Reply<unknown>) => readPage<Row>(data as Envelope, tell || undefined)
   const total = () => lengths.reduce((sum, length) => sum + length, 0)
-  /** The first page tells how long a full one is, unless it is the only one. */
+  /**
+   * Whether more may follow. The first page tells how long a full one is; a lone one is measured by `size`, of which some
+   * servers send several at once, and is full without it.
+   */
   const isFull = () => !(lengths.at(-1)! % (lengths[1] ? lengths[0] : size!))
 
   /** A few at a time: after a long scroll there are dozens. Where rows come or go meanwhile, they are asked for once more. */
@@ -108,7 +114,7 @@ export function usePagedList<Row>(options: Options) {
     return { rows: [...there, ...added], lengths: [...lengths, found.length], count }
   }
 
-  /** Every question is the same: all pages up to one, or that one alone. */
+  /** Every question goes through here: for all pages up to one, or for that one alone. */
   async function show(upTo: number, how: Way = 'all'): Promise<void> {
     const { isNew, isNothing } = subject()
     if (isNew) {
@@ -129,10 +135,11 @@ export function usePagedList<Row>(options: Options) {
   function take({ rows: all, lengths: came, count }: Joined<Row>) {
     const wasEnd = ended.value && wanted >= lengths.length
     lengths = came
-    const isAll = count ? count <= total() : !isFull()
-    // A page beyond that adds nothing is the end, and what a look finds where it was. Otherwise a short page may be.
-    ended.value = wanted > came.length || (isAll && (wasEnd || (!isFull() && (!!count || end === 'short'))))
-    wanted = came.length + Number(ended.value && !isAll) || 1
+    const seemsAll = count ? count <= total() : !isFull()
+    // A page beyond has added nothing, or a look finds no more than before. Else a page that is not full tells the end, if
+    // the servers count or `end` is short.
+    ended.value = wanted > came.length || (seemsAll && (wasEnd || (!isFull() && (!!count || end === 'short'))))
+    wanted = came.length + Number(ended.value && !seemsAll)
     // Rows that are still the same are not drawn again.
     rows.value = keepUnchanged(toRaw(rows.value), all)
     records.value = count ?? (ended.value ? all.length : undefined)
@@ -146,7 +153,8 @@ export function usePagedList<Row>(options: Options) {
   async function next() {
     // A list that was emptied begins with reload.
     if (loading.value || !(loaded.value || failed.value) || (ended.value && end === 'short')) return
-    await show(lengths.length + 1, moved ? 'all' : 'next')
+    // What is there may be of a former question, if the latest for all has failed.
+    await show(lengths.length + 1, moved || (failed.value && way !== 'next') ? 'all' : 'next')
   }
   let look: Promise<void> | undefined
   /**

@@ -259,6 +259,70 @@ test('after a pull that was refused a look still finds all rows', async () => {
   expect(rows().join('')).toBe('abcdefg')
 })
 
+test.for<[what: string, before: string, after: string, how: 'retry' | 'next']>([
+  ['one has gone, and the user tries again', 'abcdefg', 'bcdefg', 'retry'],
+  ['one has gone, and the user scrolls', 'abcdefg', 'bcdefg', 'next'],
+  ['two came on top of a page that was not full', 'ab', '+-ab', 'next'],
+])('a refused page leaves no row out when it comes at last: %s', async ([, before, after, how]) => {
+  let held = before
+  let refuses = true
+  const answer = (page: number) => ({ rows: [...held.slice(page * 3 - 3, page * 3)] })
+  await show(page => (page > 1 && refuses ? { code: 1 } : answer(page)), { tell: false, end: 'never' })
+  await expect.element(page.top().getByText('加载失败')).toBeVisible()
+  held = after
+  if (!after.includes(before[0])) list.remove(row => row === before[0])
+  refuses = false
+  await list[how]()
+  await eventually(() => expect(rows().join('')).toBe(after))
+})
+
+test('when a new search was refused, the bottom does not pass the old rows off as its own', async () => {
+  let held = 'abcd'
+  let refuses = false
+  const answer = (page: number) => ({ rows: [...held.slice(page * 3 - 3, page * 3)] })
+  await show(page => (refuses ? { code: 1 } : answer(page)), { tell: false, end: 'never' })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  held = 'x'
+  refuses = true
+  await list.reload()
+  refuses = false
+  await list.next()
+  await eventually(() => expect(rows().join('')).toBe(held))
+})
+
+test('rows that always read alike are asked for once more, not without end', async () => {
+  const load = await show(async page => {
+    await new Promise(resolve => setTimeout(resolve))
+    return { rows: [...'aabcdef'].slice(page * 3 - 3, page * 3) }
+  })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  expect(rows().join('')).toBe('aabcdef')
+  expect(load.mock.calls.flat()).toEqual([1, 1, 2, 3])
+})
+
+test('a row that comes on top during a look shows none twice', async () => {
+  let held = 'abcdefg'
+  let comes = false
+  await show(page => {
+    const found = [...held.slice(page * 3 - 3, page * 3)]
+    if (comes) held = '+abcdefg'
+    return { rows: found }
+  })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  comes = true
+  await list.refresh()
+  await eventually(() => expect(rows().join('')).toBe(held))
+})
+
+test('rows that have filled up the only page are found at its bottom', async () => {
+  let held = 'ab'
+  await show(page => ({ rows: [...held.slice(page * 3 - 3, page * 3)] }), { end: 'never' })
+  await expect.element(page.top().getByText('到底了')).toBeVisible()
+  held = 'abcd'
+  await list.next()
+  await eventually(() => expect(rows().join('')).toBe(held))
+})
+
 test('what has become of a row stays when the next page comes', async () => {
   await show(page => ({ rows: pageOf(page, 40) }), { size: 40 })
   await eventually(() => expect(rows()).toHaveLength(40))

@@ -30,9 +30,9 @@ export function joinPages<Row>(pages: Page<Row>[], areLines = false): Joined<Row
 }
 
 /**
- * The rows that the next page adds to those that are there; nothing if others were missed. New rows on top have pushed as
- * many known ones onto it, and these must be the last ones. `last`: how many came with the last page; `grown`: how many
- * more the servers count than before, if they do.
+ * The rows that the next page adds to those that are there, maybe none; undefined if others were missed, and all pages must
+ * be asked for anew. New rows on top have pushed as many known ones onto it, and these must be the last ones. `last`: how
+ * many came with the last page; `grown`: how many more the servers count than before, if they do.
  */
 export function nextRows<Row>(
   rows: Row[],
@@ -41,6 +41,7 @@ export function nextRows<Row>(
 ): Row[] | undefined {
   const [end, start] = [rows.slice(-page.length).map(textOf), page.map(textOf)]
   const isPushed = (count: number) => start.slice(0, count).every((text, nth) => text === end[end.length - count + nth])
+  // The last page again is the end; where nobody counts, just as many new rows on top look the same until the next look.
   if (!page.length || (page.length === last && isPushed(last))) return grown ? undefined : []
   const pushed = grown ?? page.findIndex((_, nth) => isPushed(nth + 1)) + 1
   const known = new Set(areLines ? [] : rows.map(nameOf))
