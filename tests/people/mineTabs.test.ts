@@ -124,7 +124,11 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
   await expect.element(page.getByRole('heading', { name: '微信绑定码' })).toBeVisible()
   await bind('小王')
   await tile('查看绑定方法').click()
+  await eventually(() => expect(document.querySelector('video')).not.toBeNull())
+  const video = document.querySelector('video')!
   goBack()
+  // What fails now concerns nobody any more.
+  video.dispatchEvent(new Event('error'))
   await expect.element(page.getByRole('heading', { name: '微信绑定码' })).toBeVisible()
   await tile('复制绑定码').click()
   await expect.element(page.getByText('绑定码已复制')).toBeVisible()
