@@ -57,7 +57,7 @@ export function makeCurrent(site: Site) {
   property.changeSiteInfo(site)
   if (site.installType !== undefined) common.changeInstallType(site.installType)
   if (site.airdetectorFlag !== undefined) common.changeAirdetectorFlag(site.airdetectorFlag)
-  property.changePropertyId(site.propertyId ?? property.propertyId)
+  if (site.propertyId !== undefined && site.propertyId !== null) property.changePropertyId(site.propertyId)
 }
 
 /** The current site exists no longer. */

@@ -122,6 +122,7 @@ export const useShopCartStore = defineStore('shopCart', {
       const missed = (page: number) => (failure: unknown) => {
         if (lines.size >= size * (page - 1)) throw failure
       }
+      // Nobody hears of the second where the first has failed.
       begun[1].catch(() => {})
       // The servers say nowhere how many there are: a page that brings nothing new is the end.
       for (let page = 1; ; page++) {

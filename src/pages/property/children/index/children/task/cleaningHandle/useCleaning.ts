@@ -45,6 +45,7 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   const entered = () => JSON.stringify([proof(), memo.value])
   /** What the servers hold: who only looks at it leaves it to the colleague who has begun. */
   let stored = ''
+  /** The name under which its end is noted until an answer comes. */
   const end = `cleaning ${proof().type} of ${snCode}`
   const tries = useTriesStore()
 
