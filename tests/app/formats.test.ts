@@ -28,7 +28,8 @@ test.for([
   // Ten signs, but no seconds; and a day of this place, not of Greenwich.
   ['2024-03-05', 'full', '2024-03-05  00:00:00'],
   ['2024/3/5 8:07', 'y-m-d h:m', '2024-03-05  08:07'],
-  [Number(seconds), 'date', '1970-01-20'],
+  // A number is always read as milliseconds.
+  [new Date(1970, 0, 20, 12).getTime(), 'date', '1970-01-20'],
   ['', 'full', ''],
   [null, 'full', ''],
   ['明天', 'full', ''],

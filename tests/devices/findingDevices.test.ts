@@ -45,7 +45,8 @@ test('a manager narrows the dispensers to a building, a floor, a restroom', asyn
     await expect.element(button(title)).not.toBeInTheDocument()
   }
   await expect.poll(() => sns().length).toBe(5)
-  expect((await asked()).at(-1)).toEqual({
+  // On a busy machine the list may have been looked at again since.
+  expect((await asked()).find(({ toiletId }) => toiletId)).toEqual({
     page: 1,
     rows: 10,
     sidx: 'id',

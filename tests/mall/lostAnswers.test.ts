@@ -201,12 +201,11 @@ test('points are spent again only on the word of the user', async () => {
 
 test('a transfer whose answer was lost is asked about until the bill has changed, and then no more', async () => {
   const bill = await atServers((world, _, { bills }) => {
-    const period = new Date().toISOString().slice(0, 7).replace('-', '')
     const own = world.of<MallOrder[]>('mallOrders').filter(({ userId }) => userId === 2)
     for (const order of own) order.paymentType = 1
     const [order] = own
     Object.assign(order, { paymentType: 3, orderState: 5, orderTime: Date.now(), payMoney: 30 })
-    const { billNo, billPeriod } = bills(world).find(one => one.userId === 2 && one.billPeriod === period)!
+    const { billNo, billPeriod } = bills(world).find(({ orders }) => orders.includes(order))!
     return { billNo, billPeriod, billState: 0, unPaidMoney: 30, orderCount: 1 }
   })
   const show = (changes = {}) =>

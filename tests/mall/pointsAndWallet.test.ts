@@ -128,7 +128,10 @@ test('a manager sees the points of a cleaner, and can spend none', async () => {
 })
 
 test('a day that is chosen while another one loads shows its own points', async () => {
-  const aYearAgo = new Date(new Date().setFullYear(new Date().getFullYear() - 1))
+  const now = new Date()
+  const isLeapDay = now.getMonth() === 1 && now.getDate() === 29
+  // From a day that the other year doesn't have the wheels go to the first one of its month.
+  const aYearAgo = new Date(now.getFullYear() - 1, now.getMonth(), isLeapDay ? 1 : now.getDate())
   await earned(1, 33)
   const release = holdAnswer('post', '/point/queryPointLog')
   await openApp('/pages/common/integral/integralDetails', 'cleaner')

@@ -13,7 +13,7 @@ import {
   type Toilet,
 } from '@/pages/common/pager/statistics'
 import type { Building } from '../../sandbox/sites/places'
-import { atServers, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const [paper, soap] = consumables
@@ -86,7 +86,12 @@ test('a touch on a column tells of its restroom, whose machines lead to their us
   await expect.poll(() => lines().length).toBeGreaterThan(10)
   const { date } = (await sentTo<{ date: string }>('/property/queryStatisticsPropertyLog'))[0].body
   expect(lines().every(line => line.startsWith(date))).toBe(true)
-  await expect.element(top().getByText('只有这些数据了')).toBeInTheDocument()
+  // How many pages a day fills differs from day to day.
+  await eventually(() => {
+    const scroller = topPage.value!.scroller.value!
+    scroller.scrollTo(0, scroller.scrollHeight)
+    expect(top().getByText('只有这些数据了').query()).not.toBeNull()
+  })
   const sum = lines().reduce((all, line) => all + Number(line.match(/([\d.]+)米/)?.[1] ?? 0), 0)
   expect(sum).toBeCloseTo(used)
 })

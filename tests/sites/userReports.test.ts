@@ -37,7 +37,9 @@ test('a report is handled, then answered; the lists follow', async () => {
 
 test('an urgent report opens its machine, whether it names a problem or not, and tells how that ended', async () => {
   await atServers(world => {
-    for (const report of world.of<{ context: string | null }[]>('userReports')) report.context = null
+    // The list is one of this month.
+    const now = { context: null, createTime: Date.now() }
+    for (const report of world.of<object[]>('userReports')) Object.assign(report, now)
   })
   await openAtSite('property', list)
   // The agreement is there before the first tap.
