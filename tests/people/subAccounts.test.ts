@@ -118,6 +118,20 @@ test('what was ticked outlasts the second answer to a double tap', async () => {
   await expect.element(tick('扫码')).toBeChecked()
 })
 
+test('what is tapped before the rights of a site are there grants none at the former one', async () => {
+  await openApp('/pages/common/authManage/addUser', 'property')
+  await expect.element(tick('扫码')).toBeVisible()
+  const arrive = holdAnswer('get', '/userManagement/getDistrictMenuList')
+  await site('湖滨银泰').click()
+  await tick('全选').click({ force: true })
+  await arrive()
+  await expect.element(site('湖滨银泰')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(text('已分配0个站点')).toBeVisible()
+  await tick('全选').click()
+  await expect.element(site('湖滨银泰')).toHaveTextContent('已分配')
+  await expect.element(text('已分配1个站点')).toBeVisible()
+})
+
 test('an administrator with one site gives that site, even without a right', async () => {
   await openApp(list, 'oneSite')
   await text('许巡检-设备巡检').click()
