@@ -32,6 +32,12 @@ export const loginNumber = () => loginRecord()?.number ?? typed
 /** The session identifier; empty when nobody is signed in. */
 export const storedUuid = () => getStored('uuid') ?? ''
 
+/** For what waits behind a request: nothing goes out in the name of the next person on the phone. */
+export function forThisUser<Answer>(send: () => Promise<Answer>) {
+  const uuid = storedUuid()
+  return () => (uuid === storedUuid() ? send() : Promise.reject<Answer>(undefined))
+}
+
 export interface SignInReply {
   uuid: string
   userId: number | string

@@ -7,7 +7,18 @@ import { getStored, store } from '@/platform/storage'
 import { pinia } from '@/store'
 import { forgetSession } from '@/store/lifecycle'
 import { useShopCartStore, type CartLine } from '@/store/modules/shopCart'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  said,
+  sentTo,
+  signInAs,
+  trouble,
+} from '../support/app'
 
 const cart = useShopCartStore(pinia)
 const changing = '/mallGoodsShopping/changeMallGoodsShoppingAmount'
@@ -76,6 +87,16 @@ test('a change without an answer holds the cart up for ten seconds, and then it 
   await trouble(changing, { silent: true })
   await button('增加').first().click()
   await isAsHeld(`${rolls} × 12`)
+})
+
+test('what waits behind a change does not go out in the name of the next user', async () => {
+  const arrive = holdAnswer('post', changing)
+  for (let tap = 0; tap < 2; tap++) await button('增加').first().click()
+  forgetSession()
+  await signInAs('property')
+  await arrive()
+  await answered()
+  expect((await sentTo<{ count: number }>(changing)).map(({ body }) => body.count)).toEqual([13])
 })
 
 test('who got no answer to a change is not held for the look that follows', async () => {

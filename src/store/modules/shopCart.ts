@@ -5,7 +5,7 @@ import { service } from '@/common/services'
 import { masked, showMessage, showToast } from '@/framework/dialogs'
 import { getStored, store } from '@/platform/storage'
 import { formatMoney, sum, times } from '@/utils/money'
-import { loginRecord } from '../session'
+import { forThisUser, loginRecord } from '../session'
 import { setters } from '../setters'
 
 export interface CartLine {
@@ -157,7 +157,7 @@ export const useShopCartStore = defineStore('shopCart', {
     },
 
     async change(send: () => Promise<Reply<Envelope>>) {
-      const sent = changing.then(send)
+      const sent = changing.then(forThisUser(send))
       changing = sent.catch(() => {})
       const look = this.refresh()
       // Who gets no answer is not held for the look.

@@ -9,6 +9,7 @@ import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
 import { onPageHide, onUserLeave } from '@/framework/page'
 import { useTriesStore } from '@/store/modules/tries'
+import { forThisUser } from '@/store/session'
 
 /** The dispenser before the user. */
 export interface Device {
@@ -84,7 +85,7 @@ export function useCleaning({ snCode, assignmentId = null, proof, take, mayKeep 
   let last: Promise<unknown> = Promise.resolve()
   /** "Unfinished" must not overtake the end. */
   function inTurn<Answer>(act: () => Promise<Answer>) {
-    const done = last.then(act)
+    const done = last.then(forThisUser(act))
     last = done.catch(() => {})
     return done
   }
