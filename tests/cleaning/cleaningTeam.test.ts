@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userGoesBack } from '@/framework/pages'
 import { addressWithoutSecrets } from '@/common/secrets'
+import { inForeground } from '@/platform/foreground'
 import { atServers, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 import type { Membership } from '../../sandbox/people/memberships'
@@ -62,6 +63,17 @@ test('a new colleague joins, is approved, gets restrooms, clocks in and is dismi
       return { works, cares }
     }, newcomer),
   ).toEqual({ works: false, cares: false })
+})
+
+test('a punch clock that was left open overnight begins the next day anew', async () => {
+  const now = Date.now()
+  await trouble('/my/getDuty', { body: { code: 0, data: { ondutyTime: now, offdutyTime: now, dutyCount: 2 } } })
+  await openApp('/pages/cleaning/children/scan/punchClock?snCode=X1230100001', 'cleaner')
+  await expect.element(text('今日打卡已完成')).toBeVisible()
+  inForeground.value = false
+  await trouble('/my/getDuty', { body: { code: 0, data: null } })
+  inForeground.value = true
+  await expect.element(page.top().getByRole('button', { name: '上班打卡' })).toBeVisible()
 })
 
 test('nobody is asked about the reason for a rejection when a colleague has decided meanwhile', async () => {
