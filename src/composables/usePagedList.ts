@@ -93,8 +93,9 @@ export function usePagedList<Row>(options: Options) {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
-    const isAsBefore = found.length === total() && (!count || count === records.value)
-    if (isAsBefore || (count && found.length === Math.min(count, upTo * size!))) {
+    // One that is no longer than a lone page may be that page.
+    const least = total() + Number(!lengths[1])
+    if (count ? found.length === Math.min(count, upTo * size!) : found.length >= least) {
       const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))
       return { rows: found, lengths: pages.map(({ length }) => length).filter(Boolean), count }
     }
@@ -110,12 +111,13 @@ export function usePagedList<Row>(options: Options) {
     const there = toRaw(rows.value)
     const grown = count && records.value ? count - records.value : undefined
     const added = nextRows(there, found, { last: lengths.at(-1), grown, areLines: log })
-    if (!added?.length) return added && { rows: there, lengths, count }
+    // Beside no rows it may count pages.
+    if (!added?.length) return added && { rows: there, lengths, count: records.value && count }
     return { rows: [...there, ...added], lengths: [...lengths, found.length], count }
   }
 
   /** Every question goes through here: for all pages up to one, or for that one alone. */
-  async function show(upTo: number, how: Way = 'all'): Promise<void> {
+  async function show(upTo: number, how: Way = 'all', hasNext = false): Promise<void> {
     const { isNew, isNothing } = subject()
     if (isNew) {
       empty()
@@ -125,20 +127,22 @@ export function usePagedList<Row>(options: Options) {
     if (isNothing) return
     wanted = upTo
     way = how
-    // Of a lone page, or of others than were asked for, nobody knows how many rows all would be.
-    const isWhole = how === 'look' && atOnce && (upTo === 1 || (lengths[1] && lengths[0] === size))
+    // Of others than were asked for nobody knows how many rows all would be, nor of a lone page before the next has come.
+    const isWhole = how === 'look' && atOnce && (upTo === 1 || (lengths[0] === size && (lengths[1] || hasNext)))
     await ask(
       isAsked => (how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked) : askPages(upTo, isAsked)),
-      answer => (answer ? take(answer) : show(upTo)),
+      answer => (answer ? take(answer) : show(upTo, 'look', true)),
     )
   }
   function take({ rows: all, lengths: came, count }: Joined<Row>) {
-    const wasEnd = ended.value && wanted >= lengths.length
+    const [before, wasEnd] = [total(), ended.value && wanted >= lengths.length]
     lengths = came
     const seemsAll = count ? count <= total() : !isFull()
     // A page beyond has added nothing, or a look finds no more than before. Else a page that is not full tells the end, if
     // the servers count or `end` is short.
-    ended.value = wanted > came.length || (seemsAll && (wasEnd || (!isFull() && (!!count || end === 'short'))))
+    ended.value =
+      wanted > came.length ||
+      (seemsAll && ((wasEnd && total() <= before) || (!isFull() && (!!count || end === 'short'))))
     wanted = came.length + Number(ended.value && !seemsAll)
     // Rows that are still the same are not drawn again.
     rows.value = keepUnchanged(toRaw(rows.value), all)

@@ -25,18 +25,20 @@ const oneOf = <T>(below: Chance, ...choices: T[]) => choices[below(choices.lengt
 
 /** What a list doesn't know of its servers. */
 function anyKind(below: Chance) {
-  const counts = !below(2)
+  const counts = oneOf<'rows' | 'pages' | undefined>(below, 'rows', 'pages', undefined)
   // The list asks for three.
   const length = oneOf(below, 3, 3, 2)
   const allUpToOne = oneOf(below, undefined, 'these', 'the first', 'that one', 'five rows at most')
+  // Without a count of rows these could be all there are.
+  const isUnclear = allUpToOne === 'five rows at most' || (allUpToOne === 'that one' && counts === 'pages')
   return {
     counts,
     length,
     rows: oneOf(below, 'with id', 'without id', 'lines of a log'),
     beyond: oneOf(below, 'nothing', 'the last page again'),
-    allUpToOne: !counts && allUpToOne === 'five rows at most' ? undefined : allUpToOne,
-    // Where nobody counts, only full pages tell the end by a short one.
-    end: !below(2) && (counts || length === 3) ? ('short' as const) : ('never' as const),
+    allUpToOne: isUnclear && counts !== 'rows' ? undefined : allUpToOne,
+    // Where nobody counts rows, only full pages tell the end by a short one.
+    end: !below(2) && (counts === 'rows' || length === 3) ? ('short' as const) : ('never' as const),
   }
 }
 
@@ -75,7 +77,10 @@ function begin(seed: number) {
   function answer(find: () => Row[]) {
     servers.asked++
     const reply = () => {
-      const data = { rows: structuredClone(find()), records: kind.counts ? servers.rows.length : undefined }
+      // As many as there are rows on one read like a count of rows.
+      const pages = Math.ceil(servers.rows.length / length)
+      const counted = { rows: { records: servers.rows.length }, pages: { total: pages < length ? pages : undefined } }
+      const data = { rows: structuredClone(find()), ...(kind.counts && counted[kind.counts]) }
       return { data: servers.refuse ? { code: 1 } : { code: 0, data } } as Reply<unknown>
     }
     const early = below(2) ? reply() : undefined
@@ -248,7 +253,7 @@ test('whatever has happened, a look and a scroll to the end show just what is th
     must(String(shown()) === String(held()), 'the last row is an old one')
     must(!flickers, 'the end flickers')
     const pages = servers.rows.length / kind.length
-    const needed = Math.ceil(pages) + Number(!kind.counts && Number.isInteger(pages))
+    const needed = Math.ceil(pages) + Number(kind.counts !== 'rows' && Number.isInteger(pages))
     must(servers.asked - before <= needed, `asks ${servers.asked - before} times, not ${needed}`)
   }))
 
@@ -261,13 +266,14 @@ test('rows that come or go between one page and another leave none out, and none
     await run.look()
     for (let times = 0; times < 5; times++) {
       // Without a count nobody can know that some have gone or a whole page has come, nor what happens during a look.
-      const looks = kind.counts && !below(2)
+      const counts = kind.counts === 'rows'
+      const looks = counts && !below(2)
       const change = oneOf(
         below,
         'one comes on top',
         'some come at the end',
-        ...(kind.counts ? ['some come on top', 'some go'] : []),
-        ...(!looks && (kind.counts || kind.rows === 'with id') ? ['one comes on top, all others change'] : []),
+        ...(counts ? ['some come on top', 'some go'] : []),
+        ...(!looks && (counts || kind.rows === 'with id') ? ['one comes on top, all others change'] : []),
       )
       if (!looks && list.ended.value && kind.end === 'short') break
       steps.push(`${change} ${looks ? 'during a look' : 'before a scroll'}`)

@@ -50,6 +50,7 @@ const part = (size: number, page: number) => [...'abcdefg'].slice((page - 1) * s
 test.for<[kind: string, answer: (page: number) => object, found: string, asked: number, options?: Partial<Options>]>([
   ['count', page => ({ rows: part(3, page), records: 7 }), 'abcdefg', 3],
   ['count only where there are rows', page => ({ rows: part(3, page), records: page > 3 ? 0 : 7 }), 'abcdefg', 3],
+  ['count their pages', page => ({ rows: part(3, page), total: 3 }), 'abcdefg', 3],
   ['count nothing', page => ({ rows: part(3, page) }), 'abcdefg', 4],
   ['count nothing, but fill their pages', page => ({ rows: part(3, page) }), 'abcdefg', 3, { end: 'short' }],
   ['have smaller pages, and count', page => ({ rows: part(2, page), total: 7 }), 'abcdefg', 4, { end: 'short' }],
@@ -322,6 +323,46 @@ test('rows that have filled up the only page are found at its bottom', async () 
   await list.next()
   await eventually(() => expect(rows().join('')).toBe(held))
 })
+
+test.for([
+  ['reload', 'not full', 'ab'],
+  ['refresh', 'not full', 'ab'],
+  ['reload', 'full', 'abc'],
+  ['refresh', 'full', 'abc'],
+] as const)(
+  'a %s finds the rows that follow the only page, which was %s, at servers that count pages',
+  async ([how, , before]) => {
+    let held: string = before
+    await show(page => ({ rows: [...held.slice(page * 3 - 3, page * 3)], total: Math.ceil(held.length / 3) }))
+    await expect.element(page.top().getByText('到底了')).toBeVisible()
+    held = 'abcde'
+    await list[how]()
+    await eventually(() => expect(rows().join('')).toBe(held))
+  },
+)
+
+test.for([
+  [7, 2 * 3 - 1],
+  [100, 2 * 34 - 1],
+])(
+  '%i rows that stand in another order on each page come once each, in %i questions at most',
+  async ([count, most]) => {
+    const held = Array.from({ length: count }, (_, nth) => `${nth}`)
+    let asked = 0
+    /** Each answer begins with another row. */
+    function answer(from: number, upTo: number) {
+      const first = (asked++ * 5) % count
+      return { data: { rows: [...held.slice(first), ...held.slice(0, first)].slice(from, upTo) } } as Reply<unknown>
+    }
+    await show(page => answer(page * 3 - 3, page * 3).data, { loadUpTo: async page => answer(0, page * 3) })
+    await eventually(async () => {
+      await list.next()
+      expect(list.ended.value).toBe(true)
+    })
+    expect([...rows()].sort()).toEqual([...held].sort())
+    expect(asked).toBeLessThanOrEqual(most)
+  },
+)
 
 test('what has become of a row stays when the next page comes', async () => {
   await show(page => ({ rows: pageOf(page, 40) }), { size: 40 })
