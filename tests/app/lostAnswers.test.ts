@@ -1,5 +1,8 @@
 // The servers have done what a form asked for, and the phone hears nothing of it.
 import { expect, test } from 'vitest'
+import { notSent } from '@/common/commonRequest'
+import { service } from '@/common/services'
+import { sendRecord } from '@/components/records/sendRecord'
 import { openPage, pageStack, topPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { atServers, eventually, openApp, page, sentTo, trouble, type people } from '../support/app'
@@ -103,6 +106,28 @@ test('neither a note on another report nor a reply to the same repeats a note wh
   await eventually(async () => expect(await sentTo(path)).toHaveLength(2))
   await write('reply', 0)
   await eventually(async () => expect(await sentTo(path)).toHaveLength(3))
+})
+
+test.for<[what: string, one: object, other: object]>([
+  ['application', { districtId: 101 }, { districtId: 102 }],
+  ['contract', { propertyId: 7 }, { propertyId: 8 }],
+  ['title', { customerId: 7 }, { customerId: 8 }],
+  ['address', { reveiveNumber: '13800000000' }, { reveiveNumber: '13900000000' }],
+  ['inspection', { batterinspections: [{ snCode: 'DC1' }] }, { batterinspections: [{ snCode: 'DC2' }] }],
+  ['proposal', { marketingCustomers: [{ districtId: 101 }] }, { marketingCustomers: [{ districtId: 102 }] }],
+])('the next %s is about something else, and repeats none whose answer was lost', async ([, one, other]) => {
+  const path = '/mallShippingAddress/addOrUpdate'
+  await openApp(under, 'agent')
+  const send = (form: object, memo: string) => sendRecord(service.order.addOrUpdate, { ...form, memo })
+  await trouble(path, { status: 504 })
+  await expect(send(one, '')).rejects.toBeUndefined()
+  await answer('知道了')
+  await trouble(path, { body: { code: 0, data: null } })
+  const again = expect(send(one, 'mended')).rejects.toBe(notSent)
+  await answerDoubt('取消')
+  await again
+  await send(other, '')
+  expect(await sentTo(path)).toHaveLength(2)
 })
 
 test.for<Case & { reason: string }>([

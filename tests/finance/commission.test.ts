@@ -2,10 +2,21 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import type { Sale } from '../../sandbox/finance/sales'
-import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
+import { goBack, openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
 import { answerDoubt, lose } from '../support/lostAnswer'
-import { atServers, eventually, holdAnswer, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  people,
+  said,
+  sentTo,
+  trouble,
+} from '../support/app'
 
 const folder = '/pages/common/marketingExpenses'
 const finance = 10
@@ -239,6 +250,21 @@ test('who has lost the answer to a claim finds it among the others', async () =>
   await answerDoubt('先核对')
   await at('expenses')
   expect(await claims()).toBe(before + 1)
+})
+
+test('a bill that came back is no new one where the servers tell its number alone', async () => {
+  const bill = await atServers(world => world.of<Bill[]>('marketingBills').find(({ orderState }) => orderState === -1)!)
+  await trouble('/marketingOrder/marketingOrderScan', { body: { code: 0, data: { ...bill, id: undefined } } })
+  await openApp(`${folder}/expenses`, 'agent')
+  const path = '/marketingOrder/marketingOrderSubmit'
+  openPage(`${folder}/expenses/editExpensess`, { marketingNo: bill.marketingNo })
+  await trouble(path, { lost: true })
+  for (let times = 1; times <= 2; times++) {
+    await button('提交').click()
+    await confirm()
+    await eventually(async () => expect(await sentTo(path)).toHaveLength(times))
+    await answered()
+  }
 })
 
 test('what a colleague has claimed meanwhile is named and no longer chosen, unless the bill had it before', async () => {

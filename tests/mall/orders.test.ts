@@ -6,7 +6,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
-import { answerDoubt } from '../support/lostAnswer'
+import { answerDoubt, lose } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -107,9 +107,13 @@ test('an order is paid, shipped in person and signed for; buyer and seller see t
   await said('上传凭证不能为空')
   await addPicture()
   await expect.element(page.top().getByAltText('照片')).toBeVisible()
-  await button('确认上传').click()
-  await answer('确定')
-  await eventually(() => expect(pageStack).toHaveLength(1))
+  const submit = async () => {
+    await button('确认上传').click()
+    await answer('确定')
+  }
+  await lose('/agentOrder/mallGoodOrderSubmitCertificate', submit)
+  await submit()
+  await answerDoubt('取消')
 
   await openApp(`/pages/common/order/logisticsDetails?orderNo=${orderNo}`, 'property')
   const steps = page.top().getByRole('listitem')
