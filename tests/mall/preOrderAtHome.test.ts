@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { topPage } from '@/framework/pages'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page, said, sentTo } from '../support/app'
+import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
 import { lose } from '../support/lostAnswer'
 
 const top = page.top()
@@ -48,6 +48,20 @@ test('one that is among the orders after a lost answer is confirmed alone, and s
   await expect.element(page.getByText('代客采购订单确认')).not.toBeInTheDocument()
   expect((await orders()).waiting).toBe(0)
   expect(await sentTo('/mallGoodsOrder/monthPay')).toHaveLength(1)
+})
+
+test('one that was deleted among the orders waits at the home no more', async () => {
+  await openApp('/pages/index/index', 'property')
+  await trouble('/mallGoodsOrder/monthPay', { status: 504 })
+  await confirm()
+  await button('先核对').click()
+  await top.getByRole('tab', { name: '待确定' }).click()
+  await top.getByRole('button', { name: '删除订单' }).click()
+  await button('确认').click()
+  await said('删除成功')
+  history.back()
+  await eventually(() => expect(topPage.value?.path).toBe('pages/index/index'))
+  await expect.element(page.getByText('代客采购订单确认')).not.toBeInTheDocument()
 })
 
 test('a way to pay that the app does not know takes money from nowhere', async () => {
