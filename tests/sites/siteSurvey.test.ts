@@ -6,6 +6,7 @@ import { ownValue } from '@/platform/storage'
 import { makeCurrent } from '@/store/lifecycle'
 import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
+import { loseNetwork } from '../support/lostAnswer'
 
 const survey = 'pages/common/siteInvestigation'
 const on = (path: string) => eventually(() => expect(topPage.value!.path).toBe(`${survey}/${path}`))
@@ -244,9 +245,22 @@ test('a restroom is changed as it is stored now, and gone though the answer to i
   await expect.element(top.getByRole('region', { name: '大厅男卫' })).not.toBeInTheDocument()
 })
 
+test('a new restroom that was not sent for want of a network is dropped', async () => {
+  await open(101)
+  await top.getByText('+ 添加卫生间').click()
+  await expect.element(top.getByText('保存')).toBeVisible()
+  await top.getByLabelText('厕所名称').first().fill('值班室')
+  loseNetwork()
+  await top.getByText('保存').click()
+  await said('网络连接异常，请确保网络良好')
+  await top.getByText('删除').click()
+  await expect.element(top.getByRole('region', { name: '值班室' })).not.toBeInTheDocument()
+})
+
 test('a new restroom whose storing got no answer is deleted where it may be', async () => {
   await open(101)
   await top.getByText('+ 添加卫生间').click()
+  await expect.element(top.getByText('保存')).toBeVisible()
   await top.getByLabelText('厕所名称').first().fill('值班室')
   await trouble('/siteSurvey/updateToilet', { lost: true })
   await top.getByText('保存').click()
