@@ -7,7 +7,7 @@ import RemoveButton from '@/components/forms/RemoveButton.vue'
 import LongList from '@/components/lists/LongList.vue'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
-import { openPage, topPage } from '@/framework/pages'
+import { goBack, openPage, topPage } from '@/framework/pages'
 import { page, showInPage } from '../support/app'
 import { tap } from '../support/finger'
 
@@ -70,6 +70,20 @@ test.for<[what: string, content: Component]>([
     await tap(button, { at: came + after })
     expect(taps.value, `${after} ms after it came`).toBe(Number(taken))
   }
+})
+
+test('a question that outlives its page takes taps also while that page gives way to the one below', async () => {
+  await showInPage(() => 'below')
+  openPage('/pages/common/contract/index')
+  await expect.poll(() => topPage.value!.shown).toBe(true)
+  const arriving = arrival(buttonOf('确定'))
+  void showModal({ content: '现在去绑定?', stays: true }).then(yes => yes && count())
+  const { what: button, came } = await arriving
+  await expect.poll(() => performance.now()).toBeGreaterThan(came + 400)
+  goBack()
+  await nextTick()
+  await tap(button)
+  expect(taps.value).toBe(1)
 })
 
 test('who taps "back" twice goes back once, and a page that has just opened stays', async () => {
