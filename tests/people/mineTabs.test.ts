@@ -101,8 +101,9 @@ test.for([
   { open: 1, sites: [site(5)], opens: `${mall}/index?siteId=5` },
   { open: 1, sites: [site(5), site(6)], opens: `${mall}/selectSite` },
   { open: 1, sites: [], opens: 'pages/index/index' },
+  { open: 1, opens: `${mall}/selectSite` },
   { open: 0, sites: [site(5)], opens: 'pages/index/index', told: '该功能当前未启用' },
-])('a property manager of $sites.length sites comes to $opens', async ({ open, sites, opens, told }) => {
+])('a property manager with the sites $sites comes to $opens', async ({ open, sites, opens, told }) => {
   await answer('/mallGoodsShopping/checkOnlinePurchaseStatus', open)
   await openMine('property')
   store('propertySites', sites)
