@@ -65,6 +65,8 @@ export function usePagedList<Row>(options: Options) {
   let wanted = 1
   /** How it was asked for last. */
   let way: Way
+  /** What the servers have counted last, if they do. */
+  let counted: number | undefined
   /** Rows have gone since the pages came, and others have moved up. */
   let moved = false
   /** All pages can be had in a single answer, as far as is known. */
@@ -89,13 +91,15 @@ export function usePagedList<Row>(options: Options) {
     return isTorn && !isAgain && isAsked() ? askPages(upTo, isAsked, true) : joined
   }
   /** One answer counts for all pages if it holds as many rows as are there: some servers give one page, or not all. */
-  async function askAtOnce(upTo: number, isAsked: () => boolean): Promise<Joined<Row>> {
+  async function askAtOnce(upTo: number, isAsked: () => boolean, hasNext: boolean): Promise<Joined<Row>> {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
-    // One that is no longer than a lone page may be that page.
-    const least = total() + Number(!lengths[1])
-    if (count ? found.length === Math.min(count, upTo * size!) : found.length >= least) {
+    const isMore = found.length > total()
+    const isAll = count ? found.length === Math.min(count, upTo * size!) : isMore
+    const isAsBefore = found.length === total() && (!count || count === records.value)
+    // There are more where the next page has not fitted.
+    if (hasNext ? isAll && isMore : isAll || isAsBefore) {
       const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))
       return { rows: found, lengths: pages.map(({ length }) => length).filter(Boolean), count }
     }
@@ -109,10 +113,9 @@ export function usePagedList<Row>(options: Options) {
     // What follows a page that was not full has come since, and may have filled that first.
     if (found.length && !isFull() && (ended.value || lengths[1])) return
     const there = toRaw(rows.value)
-    const grown = count && records.value ? count - records.value : undefined
+    const grown = count && counted ? count - counted : undefined
     const added = nextRows(there, found, { last: lengths.at(-1), grown, areLines: log })
-    // Beside no rows it may count pages.
-    if (!added?.length) return added && { rows: there, lengths, count: records.value && count }
+    if (!added?.length) return added && { rows: there, lengths, count }
     return { rows: [...there, ...added], lengths: [...lengths, found.length], count }
   }
 
@@ -130,22 +133,25 @@ export function usePagedList<Row>(options: Options) {
     // Of others than were asked for nobody knows how many rows all would be, nor of a lone page before the next has come.
     const isWhole = how === 'look' && atOnce && (upTo === 1 || (lengths[0] === size && (lengths[1] || hasNext)))
     await ask(
-      isAsked => (how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked) : askPages(upTo, isAsked)),
+      isAsked =>
+        how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked, hasNext) : askPages(upTo, isAsked),
       answer => (answer ? take(answer) : show(upTo, 'look', true)),
     )
   }
-  function take({ rows: all, lengths: came, count }: Joined<Row>) {
+  function take({ rows: all, lengths: came, count: told }: Joined<Row>) {
+    // Some count pages.
+    const count = told && told >= all.length ? told : undefined
     const [before, wasEnd] = [total(), ended.value && wanted >= lengths.length]
     lengths = came
     const seemsAll = count ? count <= total() : !isFull()
     // A page beyond has added nothing, or a look finds no more than before. Else a page that is not full tells the end, if
     // the servers count or `end` is short.
-    ended.value =
-      wanted > came.length ||
-      (seemsAll && ((wasEnd && total() <= before) || (!isFull() && (!!count || end === 'short'))))
+    const isEnd = isFull() ? wasEnd && total() <= before : wasEnd || !!count || end === 'short'
+    ended.value = wanted > came.length || (seemsAll && isEnd)
     wanted = came.length + Number(ended.value && !seemsAll)
     // Rows that are still the same are not drawn again.
     rows.value = keepUnchanged(toRaw(rows.value), all)
+    counted = count
     records.value = count ?? (ended.value ? all.length : undefined)
     moved = false
     loaded.value = true

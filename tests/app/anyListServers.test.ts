@@ -29,12 +29,13 @@ function anyKind(below: Chance) {
   // The list asks for three.
   const length = oneOf(below, 3, 3, 2)
   const allUpToOne = oneOf(below, undefined, 'these', 'the first', 'that one', 'five rows at most')
-  // Without a count of rows these could be all there are.
-  const isUnclear = allUpToOne === 'five rows at most' || (allUpToOne === 'that one' && counts === 'pages')
+  // As many rows as there are pages could be all.
+  const isUnclear = allUpToOne === 'five rows at most' || (allUpToOne !== 'these' && counts === 'pages')
   return {
     counts,
     length,
-    rows: oneOf(below, 'with id', 'without id', 'lines of a log'),
+    // A count of pages would have to tell new lines from old ones that read alike.
+    rows: oneOf(below, 'with id', 'without id', ...(counts === 'pages' ? [] : ['lines of a log'])),
     beyond: oneOf(below, 'nothing', 'the last page again'),
     allUpToOne: isUnclear && counts !== 'rows' ? undefined : allUpToOne,
     // Where nobody counts rows, only full pages tell the end by a short one.
@@ -77,9 +78,10 @@ function begin(seed: number) {
   function answer(find: () => Row[]) {
     servers.asked++
     const reply = () => {
-      // As many as there are rows on one read like a count of rows.
-      const pages = Math.ceil(servers.rows.length / length)
-      const counted = { rows: { records: servers.rows.length }, pages: { total: pages < length ? pages : undefined } }
+      const counted = {
+        rows: { records: servers.rows.length },
+        pages: { total: Math.ceil(servers.rows.length / length) },
+      }
       const data = { rows: structuredClone(find()), ...(kind.counts && counted[kind.counts]) }
       return { data: servers.refuse ? { code: 1 } : { code: 0, data } } as Reply<unknown>
     }
@@ -255,6 +257,9 @@ test('whatever has happened, a look and a scroll to the end show just what is th
     const pages = servers.rows.length / kind.length
     const needed = Math.ceil(pages) + Number(kind.counts !== 'rows' && Number.isInteger(pages))
     must(servers.asked - before <= needed, `asks ${servers.asked - before} times, not ${needed}`)
+    const looked = servers.asked
+    await run.scroll()
+    must(kind.beyond !== 'nothing' || servers.asked - looked <= 1, 'asks for more than the next page')
   }))
 
 test('rows that come or go between one page and another leave none out, and none twice', () =>
