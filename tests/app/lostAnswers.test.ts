@@ -118,15 +118,22 @@ test.for<[what: string, one: object, other: object]>([
 ])('the next %s is about something else, and repeats none whose answer was lost', async ([, one, other]) => {
   const path = '/mallShippingAddress/addOrUpdate'
   await openApp(under, 'agent')
-  const send = (form: object, memo: string) => sendRecord(service.order.addOrUpdate, { ...form, memo })
+  const send = (form: object) => sendRecord(service.order.addOrUpdate, form)
+  async function isAskedAbout(form: object) {
+    const sent = expect(send(form)).rejects.toBe(notSent)
+    await answerDoubt('取消')
+    await sent
+  }
   await trouble(path, { status: 504 })
-  await expect(send(one, '')).rejects.toBeUndefined()
+  await expect(send(one)).rejects.toBeUndefined()
   await answer('知道了')
   await trouble(path, { body: { code: 0, data: null } })
-  const again = expect(send(one, 'mended')).rejects.toBe(notSent)
-  await answerDoubt('取消')
-  await again
-  await send(other, '')
+  // On the page that has sent it this is a correction.
+  await isAskedAbout(other)
+  openPage(under)
+  await isAskedAbout(one)
+  openPage(under)
+  await send(other)
   expect(await sentTo(path)).toHaveLength(2)
 })
 

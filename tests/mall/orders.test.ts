@@ -6,7 +6,7 @@ import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { addPicture, fillAlbum } from '../support/album'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
-import { answerDoubt, lose } from '../support/lostAnswer'
+import { answerDoubt } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -111,9 +111,13 @@ test('an order is paid, shipped in person and signed for; buyer and seller see t
     await button('确认上传').click()
     await answer('确定')
   }
-  await lose('/agentOrder/mallGoodOrderSubmitCertificate', submit)
+  await trouble('/agentOrder/mallGoodOrderSubmitCertificate', { status: 504 })
   await submit()
-  await answerDoubt('取消')
+  await answer('知道了')
+  await trouble('/agentOrder/mallGoodOrderSubmitCertificate')
+  await submit()
+  await answerDoubt('再次提交')
+  await eventually(() => expect(pageStack).toHaveLength(1))
 
   await openApp(`/pages/common/order/logisticsDetails?orderNo=${orderNo}`, 'property')
   const steps = page.top().getByRole('listitem')

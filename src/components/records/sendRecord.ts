@@ -1,12 +1,16 @@
 import { post, type Envelope, type Reply } from '@/common/commonRequest'
 import { once } from '@/common/once'
-import { openPage, type PageAddress } from '@/framework/pages'
+import { openPage, topPage, type Page, type PageAddress } from '@/framework/pages'
+import { pinia } from '@/store'
+import { useTriesStore } from '@/store/modules/tries'
 
 /** What a record is about: one about another site, customer or machine repeats nothing. */
 const subjects = [
   ...['reportId', 'snCode', 'districtId', 'customerId', 'propertyId', 'reveiveNumber'],
   ...['batterinspections', 'marketingCustomers'],
 ]
+/** Under which name each page has sent: after a lost answer it sends the same again, whatever was corrected. */
+const names = new WeakMap<Page, string>()
 
 /**
  * Sends a record as it was filled in. A new one must not come into being twice, and would show in `list`; of one that they
@@ -22,5 +26,8 @@ export function sendRecord<Form extends object, Answer>(
   const send = () => post<Envelope<Answer | null>>(url, form)
   // What was put aside shows in the same list as what was sent; a reply to a report is no note on it.
   const about = JSON.stringify(form, form.reportId ? [...subjects, 'type'] : subjects)
-  return isNew ? once(`${list ?? url} ${about}`, send, list && (() => openPage(list))) : send()
+  const former = names.get(topPage.value!) ?? ''
+  const what = useTriesStore(pinia).sentAt(former) ? former : `${list ?? url} ${about}`
+  names.set(topPage.value!, what)
+  return isNew ? once(what, send, list && (() => openPage(list))) : send()
 }
