@@ -108,34 +108,39 @@ test('neither a note on another report nor a reply to the same repeats a note wh
   await eventually(async () => expect(await sentTo(path)).toHaveLength(3))
 })
 
-test.for<[what: string, one: object, other: object]>([
+test.for<[what: string, one: object, other: object, isCorrection?: boolean]>([
   ['application', { districtId: 101 }, { districtId: 102 }],
   ['contract', { propertyId: 7 }, { propertyId: 8 }],
   ['title', { customerId: 7 }, { customerId: 8 }],
-  ['address', { reveiveNumber: '13800000000' }, { reveiveNumber: '13900000000' }],
-  ['inspection', { batterinspections: [{ snCode: 'DC1' }] }, { batterinspections: [{ snCode: 'DC2' }] }],
-  ['proposal', { marketingCustomers: [{ districtId: 101 }] }, { marketingCustomers: [{ districtId: 102 }] }],
-])('the next %s is about something else, and repeats none whose answer was lost', async ([, one, other]) => {
-  const path = '/mallShippingAddress/addOrUpdate'
-  await openApp(under, 'agent')
-  const send = (form: object) => sendRecord(service.order.addOrUpdate, form)
-  async function isAskedAbout(form: object) {
-    const sent = expect(send(form)).rejects.toBe(notSent)
-    await answerDoubt('取消')
-    await sent
-  }
-  await trouble(path, { status: 504 })
-  await expect(send(one)).rejects.toBeUndefined()
-  await answer('知道了')
-  await trouble(path, { body: { code: 0, data: null } })
-  // On the page that has sent it this is a correction.
-  await isAskedAbout(other)
-  openPage(under)
-  await isAskedAbout(one)
-  openPage(under)
-  await send(other)
-  expect(await sentTo(path)).toHaveLength(2)
-})
+  ['task', { snCode: 'X1' }, { snCode: 'X2' }],
+  ['address', { reveiveNumber: '13800000000' }, { reveiveNumber: '13900000000' }, true],
+  ['inspection', { batterinspections: [{ snCode: 'DC1' }] }, { batterinspections: [{ snCode: 'DC2' }] }, true],
+  ['proposal', { marketingCustomers: [{ districtId: 101 }] }, { marketingCustomers: [{ districtId: 102 }] }, true],
+])(
+  'the next %s is about something else, and repeats none whose answer was lost',
+  async ([, one, other, isCorrection]) => {
+    const path = '/mallShippingAddress/addOrUpdate'
+    await openApp(under, 'agent')
+    const send = (form: object) => sendRecord(service.order.addOrUpdate, form)
+    async function isAskedAbout(form: object) {
+      const sent = expect(send(form)).rejects.toBe(notSent)
+      await answerDoubt('取消')
+      await sent
+    }
+    await trouble(path, { status: 504 })
+    await expect(send(one)).rejects.toBeUndefined()
+    await answer('知道了')
+    await trouble(path, { body: { code: 0, data: null } })
+    // What was sent from this page may have been corrected since.
+    if (isCorrection) await isAskedAbout(other)
+    else await send(other)
+    openPage(under)
+    await isAskedAbout(one)
+    openPage(under)
+    await send(other)
+    expect(await sentTo(path)).toHaveLength(isCorrection ? 2 : 3)
+  },
+)
 
 test.for<Case & { reason: string }>([
   {

@@ -5,11 +5,10 @@ import { pinia } from '@/store'
 import { useTriesStore } from '@/store/modules/tries'
 
 /** What a record is about: one about another site, customer or machine repeats nothing. */
-const subjects = [
-  ...['reportId', 'snCode', 'districtId', 'customerId', 'propertyId', 'reveiveNumber'],
-  ...['batterinspections', 'marketingCustomers'],
-]
-/** Under which name each page has sent: after a lost answer it sends the same again, whatever was corrected. */
+const subjects = ['reportId', 'snCode', 'districtId', 'customerId', 'propertyId']
+/** The same where it is said in words or lists, which the user may correct and send again. */
+const details = [...subjects, 'reveiveNumber', 'batterinspections', 'marketingCustomers']
+/** Under which name each page has sent. */
 const names = new WeakMap<Page, string>()
 
 /**
@@ -25,9 +24,10 @@ export function sendRecord<Form extends object, Answer>(
 ): Promise<Reply<Envelope<Answer | null>>> {
   const send = () => post<Envelope<Answer | null>>(url, form)
   // What was put aside shows in the same list as what was sent; a reply to a report is no note on it.
-  const about = JSON.stringify(form, form.reportId ? [...subjects, 'type'] : subjects)
+  const about = `${list ?? url} ${JSON.stringify(form, form.reportId ? [...subjects, 'type'] : subjects)}`
   const former = names.get(topPage.value!) ?? ''
-  const what = useTriesStore(pinia).sentAt(former) ? former : `${list ?? url} ${about}`
+  const isCorrected = former.startsWith(about) && useTriesStore(pinia).sentAt(former)
+  const what = isCorrected ? former : `${about} ${JSON.stringify(form, details)}`
   names.set(topPage.value!, what)
   return isNew ? once(what, send, list && (() => openPage(list))) : send()
 }
