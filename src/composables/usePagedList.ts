@@ -91,15 +91,13 @@ export function usePagedList<Row>(options: Options) {
     return isTorn && !isAgain && isAsked() ? askPages(upTo, isAsked, true) : joined
   }
   /** One answer counts for all pages if it holds as many rows as are there: some servers give one page, or not all. */
-  async function askAtOnce(upTo: number, isAsked: () => boolean, hasNext: boolean): Promise<Joined<Row>> {
+  async function askAtOnce(upTo: number, isAsked: () => boolean, rest?: number): Promise<Joined<Row>> {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
-    const isMore = found.length > total()
-    const isAll = count ? found.length === Math.min(count, upTo * size!) : isMore
     const isAsBefore = found.length === total() && (!count || count === records.value)
-    // There are more where the next page has not fitted.
-    if (hasNext ? isAll && isMore : isAll || isAsBefore) {
+    const isCounted = count && found.length === Math.min(count, upTo * size!)
+    if (rest === undefined ? isAsBefore || isCounted : found.length === (upTo - 1) * size! + rest) {
       const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))
       return { rows: found, lengths: pages.map(({ length }) => length).filter(Boolean), count }
     }
@@ -107,20 +105,24 @@ export function usePagedList<Row>(options: Options) {
     if (isAsked()) atOnce = pages.rows.length === found.length
     return pages
   }
-  /** Nothing if the page doesn't go on where the list ends. */
-  async function askNext(page: number): Promise<Joined<Row> | undefined> {
+  /** How many rows the page holds, if it doesn't go on where the list ends. */
+  async function askNext(page: number): Promise<Joined<Row> | number> {
     const { found, count } = read(await load(page))
     // What follows a page that was not full has come since, and may have filled that first.
-    if (found.length && !isFull() && (ended.value || lengths[1])) return
+    if (found.length && !isFull() && (ended.value || lengths[1])) return found.length
     const there = toRaw(rows.value)
     const grown = count && counted ? count - counted : undefined
     const added = nextRows(there, found, { last: lengths.at(-1), grown, areLines: log })
-    if (!added?.length) return added && { rows: there, lengths, count }
+    if (!added) return found.length
+    if (!added.length) return { rows: there, lengths, count: count ?? counted }
     return { rows: [...there, ...added], lengths: [...lengths, found.length], count }
   }
 
-  /** Every question goes through here: for all pages up to one, or for that one alone. */
-  async function show(upTo: number, how: Way = 'all', hasNext = false): Promise<void> {
+  /**
+   * Every question goes through here: for all pages up to one, or for that one alone. `rest`: how many rows that one has
+   * brought, if it did not go on where the list ends.
+   */
+  async function show(upTo: number, how: Way = 'all', rest?: number): Promise<void> {
     const { isNew, isNothing } = subject()
     if (isNew) {
       empty()
@@ -130,12 +132,12 @@ export function usePagedList<Row>(options: Options) {
     if (isNothing) return
     wanted = upTo
     way = how
-    // Of others than were asked for nobody knows how many rows all would be, nor of a lone page before the next has come.
-    const isWhole = how === 'look' && atOnce && (upTo === 1 || (lengths[0] === size && (lengths[1] || hasNext)))
+    // Of a lone page, or of others than were asked for, nobody knows how many rows all would be.
+    const isLook = how === 'look' && (upTo === 1 || (lengths[1] && lengths[0] === size))
+    const isWhole = atOnce && (isLook || (rest !== undefined && lengths[0] === size))
     await ask(
-      isAsked =>
-        how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked, hasNext) : askPages(upTo, isAsked),
-      answer => (answer ? take(answer) : show(upTo, 'look', true)),
+      isAsked => (how === 'next' ? askNext(upTo) : isWhole ? askAtOnce(upTo, isAsked, rest) : askPages(upTo, isAsked)),
+      answer => (typeof answer === 'number' ? show(upTo, 'all', answer) : take(answer)),
     )
   }
   function take({ rows: all, lengths: came, count: told }: Joined<Row>) {
