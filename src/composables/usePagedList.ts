@@ -65,7 +65,7 @@ export function usePagedList<Row>(options: Options) {
   let wanted = 1
   /** How it was asked for last. */
   let way: Way
-  /** What the servers have counted last, if they do. */
+  /** What the servers have counted last, be it rows or pages. */
   let counted: number | undefined
   /** Rows have gone since the pages came, and others have moved up. */
   let moved = false
@@ -95,7 +95,7 @@ export function usePagedList<Row>(options: Options) {
     const whole = read(await loadUpTo!(upTo))
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
-    const isAsBefore = found.length === total() && (!count || count === records.value)
+    const isAsBefore = found.length === total() && (!count || count === counted)
     const isCounted = count && found.length === Math.min(count, upTo * size!)
     if (rest === undefined ? isAsBefore || isCounted : found.length === (upTo - 1) * size! + rest) {
       const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))
@@ -141,19 +141,19 @@ export function usePagedList<Row>(options: Options) {
     )
   }
   function take({ rows: all, lengths: came, count: told }: Joined<Row>) {
-    // Some count pages.
+    // Fewer than there are must be pages.
     const count = told && told >= all.length ? told : undefined
     const [before, wasEnd] = [total(), ended.value && wanted >= lengths.length]
     lengths = came
     const seemsAll = count ? count <= total() : !isFull()
     // A page beyond has added nothing, or a look finds no more than before. Else a page that is not full tells the end, if
     // the servers count or `end` is short.
-    const isEnd = isFull() ? wasEnd && total() <= before : wasEnd || !!count || end === 'short'
+    const isEnd = isFull() ? wasEnd && total() <= before : wasEnd || !!told || end === 'short'
     ended.value = wanted > came.length || (seemsAll && isEnd)
     wanted = came.length + Number(ended.value && !seemsAll)
     // Rows that are still the same are not drawn again.
     rows.value = keepUnchanged(toRaw(rows.value), all)
-    counted = count
+    counted = told
     records.value = count ?? (ended.value ? all.length : undefined)
     moved = false
     loaded.value = true

@@ -50,7 +50,7 @@ const part = (size: number, page: number) => [...'abcdefg'].slice((page - 1) * s
 test.for<[kind: string, answer: (page: number) => object, found: string, asked: number, options?: Partial<Options>]>([
   ['count', page => ({ rows: part(3, page), records: 7 }), 'abcdefg', 3],
   ['count only where there are rows', page => ({ rows: part(3, page), records: page > 3 ? 0 : 7 }), 'abcdefg', 3],
-  ['count their pages', page => ({ rows: part(3, page), total: 3 }), 'abcdefg', 4],
+  ['count their pages', page => ({ rows: part(3, page), total: 3 }), 'abcdefg', 3],
   ['count nothing', page => ({ rows: part(3, page) }), 'abcdefg', 4],
   ['count nothing, but fill their pages', page => ({ rows: part(3, page) }), 'abcdefg', 3, { end: 'short' }],
   ['have smaller pages, and count', page => ({ rows: part(2, page), total: 7 }), 'abcdefg', 4, { end: 'short' }],

@@ -15,8 +15,7 @@ export function readPage<Row>(body: Body<Row> | Row[] | null, refused = '') {
   const found = rowsIn([inner?.rows, outer.rows].find(Array.isArray) as Row[] | undefined)
   // A list that came with rows is no refusal, whatever code stands beside them.
   if (!found.length && !succeeded({ data: outer })) throw new Refusal(outer.err, refused)
-  const count = inner?.records || inner?.total || outer.records || outer.total
-  // Some count pages. Beside a page beyond the last, none may mean that nobody has counted.
-  return { found, count: count && count >= found.length ? count : undefined }
+  // Beside a page beyond the last, none may mean that nobody has counted.
+  return { found, count: inner?.records || inner?.total || outer.records || outer.total || undefined }
 }
 export type Page<Row> = ReturnType<typeof readPage<Row>>
