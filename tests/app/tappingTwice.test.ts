@@ -174,15 +174,16 @@ test('a second tap on the button that closed a dialog is lost, one elsewhere on 
 
 test('a button that turns into its opposite takes no second tap; its pop-up shows the same until it is gone', async () => {
   const on = ref(false)
+  let turned = 0
   const turn = () => {
     count()
     on.value = !on.value
+    turned = performance.now()
   }
   shown.value = true
   await showInPage(() => h(StatePopup, { show: shown.value, text: on.value ? '关闭' : '开启', onTap: turn }))
   const { what: button } = await arrival(buttonOf('开启'))
   await tap(button, later())
-  const turned = performance.now()
   await tap(button, { at: turned + 300 })
   expect(taps.value).toBe(1)
   await tap(button, { at: turned + 450 })
