@@ -1,4 +1,4 @@
-// Pictures go to the servers by themselves, before the form to which they belong.
+// What goes its own way to the servers, or comes from there, before the form to which it belongs: pictures, and other parts.
 import { inject, onScopeDispose } from 'vue'
 import { pageKey } from '@/framework/page'
 import type { Page } from '@/framework/pages'
@@ -21,3 +21,34 @@ export function useArriving(row: () => Arriving) {
 }
 
 export const isArriving = (page: Page, how: keyof Arriving) => [...(rows.get(page) ?? [])].some(row => row()[how])
+
+const parts = new WeakMap<Page, Set<Promise<unknown>>>()
+
+/**
+ * For other parts of a form, such as a number that is looked up, or a switch that turns: is given the promise, and gives it
+ * back. What fails or says false tells the user why by itself. A `submit` that is a part has `check: false`, or it would wait
+ * for itself.
+ */
+export function useFormPart() {
+  const page = inject(pageKey)!
+  const all = parts.get(page) ?? new Set()
+  parts.set(page, all)
+  return <Part>(part: Promise<Part>) => {
+    const end = () => void all.delete(part)
+    all.add(part)
+    part.then(end, end)
+    return part
+  }
+}
+
+export const awaitsParts = (page: Page) => !!parts.get(page)?.size
+
+/** Waits until no part is on its way, those included that are begun meanwhile. False where one has failed. */
+export async function partsArrive(page: Page) {
+  let areThere = true
+  while (awaitsParts(page)) {
+    const ended = await Promise.allSettled(parts.get(page)!)
+    areThere &&= ended.every(part => part.status === 'fulfilled' && part.value !== false)
+  }
+  return areThere
+}

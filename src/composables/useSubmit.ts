@@ -9,7 +9,7 @@ import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { pageStack } from '@/framework/pages'
 import { changed } from '@/framework/taps'
-import { isArriving } from './arriving'
+import { awaitsParts, isArriving, partsArrive } from './arriving'
 import { keepUntil, unsure, useUnsent } from './useUnsent'
 import { useWrongField } from './wrongFields'
 
@@ -95,19 +95,26 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
   const look = () => pageStack.includes(here) && options.look?.()
   const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
+  function whatIsWrong(): Wrong | Promise<Wrong> {
+    // What is missing may be on its way.
+    if (form && isArriving(here, 'sending')) return '图片上传中请稍后在试'
+    return options.check !== false && (wrongField() ?? options.check?.())
+  }
+
+  /** Says whether it worked; nothing where nothing went out. */
   async function submit(...given: Given) {
     const row = options.each?.(...given)
     if (underWay.has(row)) return
-    // What is missing may be on its way.
-    if (form && isArriving(here, 'sending')) return tell('图片上传中请稍后在试')
-    const checked = options.check !== false && (wrongField() ?? options.check?.())
+    const waits = options.check !== false && awaitsParts(here)
+    const checked = !waits && whatIsWrong()
     // Who has to mend something keeps the keyboard: the form is not held before it is complete.
     if (checked && !(checked instanceof Promise)) return explain(checked)
     underWay.add(row)
     let isOut = false
     let sent = false
     try {
-      const wrong = await checked
+      if (waits && !(await partsArrive(here))) return
+      const wrong = await (waits && pageStack.includes(here) ? whatIsWrong() : checked)
       // A slow check may outlive its page.
       if (!pageStack.includes(here)) return
       if (wrong) return explain(wrong)
@@ -145,6 +152,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     } finally {
       if (!sent || !options.back) underWay.delete(row)
     }
+    return sent
   }
   return { submit, sending }
 }

@@ -30,14 +30,14 @@ function anyKind(below: Chance) {
   const length = oneOf(below, 3, 3, 2)
   const allUpToOne = oneOf(below, undefined, 'these', 'the first', 'that one', 'five rows at most')
   // As many rows as there are pages could be all.
-  const isUnclear = allUpToOne === 'five rows at most' || (allUpToOne !== 'these' && counts === 'pages')
+  const isUnclear = allUpToOne === 'five rows at most' && counts !== 'rows'
   return {
     counts,
     length,
     // A count of pages would have to tell new lines from old ones that read alike.
     rows: oneOf(below, 'with id', 'without id', ...(counts === 'pages' ? [] : ['lines of a log'])),
     beyond: oneOf(below, 'nothing', 'the last page again'),
-    allUpToOne: isUnclear && counts !== 'rows' ? undefined : allUpToOne,
+    allUpToOne: isUnclear ? undefined : allUpToOne,
     // Where nobody counts rows, only full pages tell the end by a short one.
     end: !below(2) && (counts === 'rows' || length === 3) ? ('short' as const) : ('never' as const),
   }

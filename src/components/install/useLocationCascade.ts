@@ -115,9 +115,12 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     }
   }
 
+  let checks = 0
   async function check(site: Key) {
+    const mine = ++checks
     checking.value = true
-    return maySite!(site).finally(() => (checking.value = false))
+    // Another site may have been chosen since.
+    return maySite!(site).finally(() => mine === checks && (checking.value = false))
   }
   async function choose(level: Level, key: Key): Promise<unknown> {
     const wanted = chosen(key) ? key : ''
@@ -138,6 +141,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     /** Lists are on their way. */
     busy,
     failed,
+    /** The device has a cubicle, and the list that would name it got lost. */
+    missesCubicle: () => failed.value && chosen(held.positionsId),
     choose,
     /** Begins with what is known already. */
     fill(known: Partial<Place> = {}) {

@@ -28,10 +28,23 @@ export function useCheckout() {
     const same = list.find(({ id }) => id === address.value?.id)
     address.value = same ?? (before?.length || list.length !== 1 ? undefined : list[0])
   })
-  useEvent('updateAddressList', loadAddresses)
+  /** An address was changed, and nothing has come since: it is not the one that stands here. */
+  const isOld = ref(false)
+  let latest: Promise<void>
+  async function renewAddresses() {
+    const mine = (latest = loadAddresses())
+    await mine
+    if (mine === latest && !unknownAddresses.value) isOld.value = false
+  }
+  useEvent('updateAddressList', () => {
+    isOld.value = true
+    return renewAddresses()
+  })
   async function chooseAddress() {
     const picked = await pickAddress({ addressId: address.value?.id ?? '', customerId })
-    if (picked) address.value = picked
+    if (!picked) return
+    address.value = picked
+    isOld.value = false
   }
 
   const memo = ref('')
@@ -52,13 +65,17 @@ export function useCheckout() {
     postageMoney: freight,
   }))
   /** What is missing yet. */
-  const missing = () => (!address.value?.address && '请添加收获地址') || (!paymentType.value && '请选择付款方式')
+  const missing = () =>
+    (isOld.value && '收货地址尚未更新，请稍后提交') ||
+    (!address.value?.address && '请添加收获地址') ||
+    (!paymentType.value && '请选择付款方式')
 
   return {
     ...buyer,
     addresses,
     unknownAddresses,
-    loadAddresses,
+    isOld,
+    renewAddresses,
     address,
     chooseAddress,
     memo,
