@@ -148,6 +148,27 @@ test.for([
   await expect.element(question()).toBeVisible()
 })
 
+test.for([
+  {
+    path: 'property/children/mine/children/editPassword/index',
+    fields: { 请输入原密码: 'velmora1', 请输入新密码: 'velmora2', 请再次输入新密码: 'velmora2' },
+    to: '/property/updatePassword',
+  },
+  {
+    path: 'login/reLogin',
+    fields: { 请输入新手机号: '13800000099', 请输入验证码: '123456' },
+    to: '/app/updateMobile',
+  },
+])('what is on its way to $to cannot be changed any more', async ({ path, fields, to }) => {
+  await openApp(`/pages/${path}`, 'property')
+  await trouble(to, { silent: true })
+  for (const [hint, words] of Object.entries(fields)) await page.top().getByPlaceholder(hint).fill(words)
+  const isHeld = () => !!page.top().getByPlaceholder(Object.keys(fields)[0]).element().closest('[inert]')
+  expect(isHeld()).toBe(false)
+  await page.top().getByRole('button', { name: '确认' }).click()
+  await eventually(() => expect(isHeld()).toBe(true))
+})
+
 const save = () => page.top().getByRole('button', { name: '暂存' })
 async function fillAndSend() {
   await openApp(folder, 'agent')
