@@ -9,7 +9,7 @@ import { useShopCartStore } from '@/store/modules/shopCart'
 import type { Wallet } from '../../sandbox/mall/balances'
 import type { Sku } from '../../sandbox/mall/goods'
 import type { MallOrder } from '../../sandbox/mall/order'
-import { atServers, eventually, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
 import { answerDoubt, lose } from '../support/lostAnswer'
 
 const top = page.top()
@@ -159,6 +159,47 @@ test('an address that is deleted or changed meanwhile is not delivered to as it 
   await isAt('order/myAddress')
   userGoesBack()
   await shows('请添加收货地址')
+})
+
+test('after an address was corrected nothing is ordered before the buyer has seen the new one, or has picked another', async () => {
+  const addresses = '/mallShippingAddress/getOrderAddress'
+  await toAgentCheckout()
+  await deliverTo(/文三路/)
+  async function correct(place: string) {
+    await button(/文三路/).click()
+    await button('编辑').first().click()
+    await top.getByPlaceholder('请填写楼牌号').fill(place)
+  }
+  await correct('文三路 500 号')
+  await trouble(addresses, { lost: true })
+  await button('保存').click()
+  await isAt('order/myAddress')
+  // Nor can the former one be picked there.
+  await shows('重新加载')
+  expect(text(/文三路/).query()).toBeNull()
+  userGoesBack()
+  await shows('重新加载')
+  await button('下单').click()
+  await said('收货地址尚未更新，请稍后提交')
+  await trouble(addresses)
+  await button('重新加载').click()
+  await shows(/文三路 500 号/)
+  await button('下单').click()
+  await said('请选择付款方式')
+
+  await correct('文三路 501 号')
+  const arrive = holdAnswer('get', addresses)
+  await button('保存').click()
+  await isAt('order/myAddress')
+  await shows(/文三路 501 号/)
+  userGoesBack()
+  await button('下单').click()
+  await said('收货地址尚未更新，请稍后提交')
+  await deliverTo(/张江路/)
+  await button('下单').click()
+  await said('请选择付款方式')
+  await arrive()
+  await shows(/张江路/)
 })
 
 /** Chooses the first site and its first user, and opens their catalogue. */
