@@ -91,6 +91,21 @@ test('who comes back from the payment without a result is asked before paying ag
   expect([button('去支付').query(), page.top().getByText('¥12.50').query()]).toEqual([null, null])
 })
 
+test('who has left before the payment was ready is not taken to WeChat, and can pay later', async () => {
+  openPage(`/${folder}/lockMechine`, { detail })
+  await button('去支付').click()
+  const arrive = holdAnswer('post', '/weiXin/unifiedorder')
+  await button('确认支付').click()
+  userGoesBack()
+  await shows('¥12.50')
+  await arrive()
+  expect(pay).not.toHaveBeenCalled()
+  await button('去支付').click()
+  await button('确认支付').click()
+  await shows('付款成功！')
+  expect(pay).toHaveBeenCalledTimes(1)
+})
+
 test('without an order there is nothing to pay', async () => {
   await trouble('/illegalUsePaperOrder/queryBySnCode', { body: { code: 1, err: '订单生成中' } })
   openPage(`/${folder}/lockMechine`, { detail })
