@@ -1,5 +1,5 @@
 // An invoice on its way from what a customer owes to the file, past everybody who has a say in it.
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { pinia } from '@/store'
 import { useAccountReceivableStore } from '@/store/modules/accountReceivable'
@@ -17,6 +17,8 @@ import {
 } from '../support/app'
 import type { Sale } from '../../sandbox/finance/sales'
 import { answerDoubt, lose } from '../support/lostAnswer'
+
+afterEach(() => void vi.restoreAllMocks())
 
 const folder = '/pages/common/paymentManage'
 const finance = 10
@@ -304,9 +306,13 @@ test('a title that is corrected on the way is corrected in the form, too', async
   await atServers(world => void (world.of<{ defaultFlag: number }[]>('titles')[0].defaultFlag = 0))
   await button('编辑').first().click()
   await page.top().getByPlaceholder('请输入开票名称').fill('武林广场运营公司')
+  const arrive = holdAnswer('post', '/invoice/invocieList')
   await button('确定').click()
   await confirm()
   await closed(4)
+  // The former one can't be picked any more.
+  await expect.element(text('武林广场地铁站运营管理有限公司')).not.toBeInTheDocument()
+  await arrive()
   expect((await atServers(world => world.of<object[]>('titles')))[0]).toMatchObject({ defaultFlag: 0 })
   await expect.element(page.top().getByText('武林广场运营公司')).toBeVisible()
   goBack()
