@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import type { MallOrder } from '@/components/mall/orders/order'
 import { emit } from '@/framework/events'
 import { goBack, openPage, pageStack } from '@/framework/pages'
@@ -320,10 +321,19 @@ test('a parcel goes out once, with a photo that the servers hold and a number th
   await text('中通快递').click()
   await button('确认发货').click()
   await said('请填写快递单号')
-  await page.top().getByPlaceholder('请填写快递单号').fill('1')
+  const number = page.top().getByPlaceholder('请填写快递单号')
+  await number.fill('1')
+  const know = holdAnswer('post', '/mallLogistics/verificationOrderNo')
   await button('确认发货').click()
+  await expect.element(button('确认发货')).toBeDisabled()
+  // What the courier is asked about can't be changed meanwhile.
+  ;(number.element() as HTMLElement).focus()
+  await userEvent.keyboard('2')
+  await know()
   await said('快递单号有误，请核对后重新填写')
-  await page.top().getByPlaceholder('请填写快递单号').fill('ZT73000001')
+  await expect.element(number).toHaveValue('1')
+  vi.restoreAllMocks()
+  await number.fill('ZT73000001')
   const release = holdAnswer('post', '/mallLogistics/createLogisticsOrderNo')
   await button('确认发货').click()
   await expect.element(button('确认发货')).toBeDisabled()

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { goBack, topPage } from '@/framework/pages'
 import { loginRecord } from '@/store/session'
 import type { Account } from '../../sandbox/people/accounts'
-import { atServers, codeSentTo, openApp, page, said, trouble } from '../support/app'
+import { atServers, codeSentTo, holdAnswer, openApp, page, said, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
 const mobile = '13912345678'
@@ -55,7 +56,13 @@ test('a new number registers as a cleaner, with a picture, and asks to join a si
   await button('申请加入').click()
   await said('站点编号不存在，请核对后重新输入')
   await field('输入要申请加入的站点编号').fill('600101')
+  const arrive = holdAnswer('get', '/app/existOrgan')
   await button('申请加入').click()
+  await expect.element(button('申请加入')).toBeDisabled()
+  // The number that is looked up can't be changed meanwhile.
+  ;(field('输入要申请加入的站点编号').element() as HTMLElement).focus()
+  await userEvent.keyboard('2')
+  await arrive()
   await said('已提交，请耐心等待')
   vi.advanceTimersByTime(2000)
   await path('pages/cleaning/index')
