@@ -1,7 +1,8 @@
 // Scans of contracts go with their customer, to somebody who approves them.
 import { expect, test } from 'vitest'
 import { openPage, pageStack } from '@/framework/pages'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { addPicture } from '../support/album'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 
 const details = '/pages/agent/children/customer/children/customerDetails'
@@ -21,8 +22,7 @@ test('an agent collects scans and submits them once all are there; a colleague r
   await said('上传图片不能为空')
   await trouble('/contract/contractImageUpload', { body: { err: '图片太大' } })
   pickFiles(await pictureOf('1'))
-  await top().getByLabelText('添加照片').click()
-  await page.getByText('从手机相册选择').click()
+  await addPicture()
   await expect.element(text('轻触重试')).toBeVisible()
   await text('提交审核').click()
   await said('该合同还有未上传成功的图片')
@@ -31,6 +31,18 @@ test('an agent collects scans and submits them once all are there; a colleague r
   await text('轻触重试').click()
   await expect.element(top().getByAltText('照片').nth(1)).toBeVisible()
   await expect.element(text('轻触重试')).not.toBeInTheDocument()
+  // Nor does one go along that is about to be gone.
+  const arrive = holdAnswer('get', '/contract/deleteContractImage')
+  await top().getByLabelText('删除照片').first().click()
+  await confirm()
+  await text('提交审核').click()
+  await said('该合同还有未上传成功的图片')
+  expect(await sentTo('/contract/submitAudit')).toEqual([])
+  await arrive()
+  await said('图片删除成功')
+  await trouble('/contract/contractImageUpload')
+  await addPicture()
+  await expect.element(top().getByAltText('照片').nth(1)).toBeVisible()
   await trouble('/contract/submitAudit', { lost: true })
   await text('提交审核').click()
   await expect.element(text('等待审核')).toBeVisible()

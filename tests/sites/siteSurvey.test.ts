@@ -150,6 +150,32 @@ test('a restroom that is being changed stays so when its neighbours are read aga
   await expect.element(first.getByAltText('照片')).toBeVisible()
 })
 
+test('a restroom is not stored without a plan that is on its way or has failed, unless the user says so; its neighbours are', async () => {
+  await open(101)
+  await top.getByText('+ 添加卫生间').click()
+  const [added, neighbour] = [0, 1].map(nth => top.getByRole('region').nth(nth))
+  await added.getByLabelText('厕所名称').fill('母婴室')
+  await added.getByText('布局显示').click()
+  await top.getByRole('button', { name: '定制' }).click()
+  const upload = '/siteSurvey/imageUpload'
+  await trouble(upload, { status: 500 })
+  pickFiles(await pictureOf('plan'))
+  await added.getByLabelText('添加照片').click()
+  await page.getByText('从手机相册选择').click()
+  await expect.element(added.getByText('轻触重试')).toBeVisible()
+  await added.getByText('保存').click()
+  await page.getByRole('alertdialog').getByText('取消').click()
+
+  await trouble(upload, { delay: 60_000 })
+  await added.getByText('轻触重试').click()
+  await added.getByText('保存').click()
+  await said('图片上传中请稍后在试')
+  expect(await sentTo('/siteSurvey/updateToilet')).toEqual([])
+  await neighbour.getByLabelText('编辑').click()
+  await neighbour.getByText('保存').click()
+  await said('修改成功')
+})
+
 test('a floor that is taken away leaves the user at theirs', async () => {
   await open(101)
   await top.getByText('F3', { exact: true }).click()
