@@ -22,7 +22,12 @@ export function useArriving(row: () => Arriving) {
 
 export const isArriving = (page: Page, how: keyof Arriving) => [...(rows.get(page) ?? [])].some(row => row()[how])
 
-const parts = new WeakMap<Page, Set<Promise<unknown>>>()
+/** What a page waits for, and how much of it has failed so far. */
+interface Parts {
+  underWay: Set<Promise<unknown>>
+  failures: number
+}
+const parts = new WeakMap<Page, Parts>()
 
 /**
  * For other parts of a form, such as a number that is looked up, or a switch that turns: is given the promise, and gives it
@@ -31,24 +36,25 @@ const parts = new WeakMap<Page, Set<Promise<unknown>>>()
  */
 export function useFormPart() {
   const page = inject(pageKey)!
-  const all = parts.get(page) ?? new Set()
+  const all = parts.get(page) ?? { underWay: new Set(), failures: 0 }
   parts.set(page, all)
   return <Part>(part: Promise<Part>) => {
-    const end = () => void all.delete(part)
-    all.add(part)
-    part.then(end, end)
+    const end = (worked: unknown) => {
+      all.underWay.delete(part)
+      if (worked === false) all.failures++
+    }
+    all.underWay.add(part)
+    part.then(end, () => end(false))
     return part
   }
 }
 
-export const awaitsParts = (page: Page) => !!parts.get(page)?.size
+export const awaitsParts = (page: Page) => !!parts.get(page)?.underWay.size
 
 /** Waits until no part is on its way, those included that are begun meanwhile. False where one has failed. */
 export async function partsArrive(page: Page) {
-  let areThere = true
-  while (awaitsParts(page)) {
-    const ended = await Promise.allSettled(parts.get(page)!)
-    areThere &&= ended.every(part => part.status === 'fulfilled' && part.value !== false)
-  }
-  return areThere
+  const all = parts.get(page)!
+  const before = all.failures
+  while (all.underWay.size) await Promise.allSettled(all.underWay)
+  return all.failures === before
 }

@@ -93,6 +93,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
 
   const explain = (wrong: Wrong) => (typeof wrong === 'object' ? void page.ask(wrong) : tell(wrong))
   const look = () => pageStack.includes(here) && options.look?.()
+  const cover = <Work>(work: Promise<Work>) =>
+    options.mask ? masked(work, options.mask === true ? '' : options.mask) : work
   const announce = () => options.emit && (emit as (name: Signal) => void)(options.emit)
 
   function whatIsWrong(): Wrong | Promise<Wrong> {
@@ -113,7 +115,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     let isOut = false
     let sent = false
     try {
-      if (waits && !(await partsArrive(here))) return
+      if (waits && !(await keepUntil(here, cover(partsArrive(here)))).data) return
       const wrong = await (waits && pageStack.includes(here) ? whatIsWrong() : checked)
       // A slow check may outlive its page.
       if (!pageStack.includes(here)) return
@@ -124,9 +126,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
       isOut = true
-      const reply = send(...given)
-      const answer = dataOf(options.mask ? masked(reply, options.mask === true ? '' : options.mask) : reply, '')
-      const { data, leaves } = await keepUntil(here, answer)
+      const { data, leaves } = await keepUntil(here, dataOf(cover(send(...given)), ''))
       sent = true
       // What else the page has sent says nothing of its form.
       if (form) unsure.delete(here)

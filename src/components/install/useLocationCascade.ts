@@ -58,6 +58,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   const busy = computed(() => listing.value || checking.value)
   /** The level whose list has not arrived. */
   const awaited = ref<Level>()
+  /** The servers have said no; else its answer got lost. */
+  let isRefused = false
   const failed = computed(() => !busy.value && !!awaited.value)
   const retry = async () => awaited.value && listFrom(nthOf(awaited.value))
   let question = 0
@@ -92,10 +94,12 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
       for (const [index, level] of levels.slice(nth).entries()) {
         const { name, title, of } = level
         awaited.value = name
+        isRefused = false
         const isRight = early[index]?.about === of.map(name => place[name]).join()
         const reply = await (isRight ? early[index] : ask(level, place)).reply
         if (mine !== question) return
-        if (!succeeded(reply)) return showToast(reply.data.err || '加载失败')
+        isRefused = !succeeded(reply)
+        if (isRefused) return showToast(reply.data.err || '加载失败')
         const found = rowsIn(reply.data.data)
         const blank = nthOf(name) < nthOf(blankFrom) || !found.length ? [] : [{ key: none, value: `请选择${title}` }]
         lists[name] = [...blank, ...found]
@@ -142,7 +146,7 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     busy,
     failed,
     /** The device has a cubicle, and the list that would name it got lost. */
-    missesCubicle: () => failed.value && chosen(held.positionsId),
+    missesCubicle: () => failed.value && !isRefused && chosen(held.positionsId),
     choose,
     /** Begins with what is known already. */
     fill(known: Partial<Place> = {}) {
