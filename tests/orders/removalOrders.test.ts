@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import type { ExtraGood } from '@/pages/common/workOrder/goods/extras'
@@ -29,6 +29,8 @@ interface Order {
   customerContact: string | null
   processOut: { operationTheme: number }[]
 }
+afterEach(() => void vi.restoreAllMocks())
+
 const list = '/pages/common/workOrder/removeWorkOrder'
 const [rejected, working, toFetch, finished] = [1, 3, 4, 5]
 
@@ -210,16 +212,21 @@ test('a rejected application is mended without asking for what it never had', as
       ),
     id,
   )
+  const arrive = holdAnswer('get', '/withdrawOrder/queryCustomerListCount')
   await act('agent', order, '修改再提交')
   await expect.element(text('审核驳回')).toBeVisible()
   await expect.element(input('撤机数量')).toHaveValue('7')
+  // There may be more than the servers have counted, once they have.
+  await input('撤机数量').fill('999')
+  await button('修改并提交').click()
+  await arrive()
+  await expect.element(page.getByText(/^该站点现有\d+件，您填写的撤机数量为999，/)).toBeVisible()
+  await page.getByRole('alertdialog').getByText('取消').click()
   await input('撤机数量').fill('0')
   await button('修改并提交').click()
   await toast('撤机数量应为不小于1的整数')
-  // There may be more than the servers have counted.
   await input('撤机数量').fill('999')
   await button('修改并提交').click()
-  await expect.element(page.getByText(/^该站点现有\d+件，您填写的撤机数量为999，/)).toBeVisible()
   await confirm()
   await eventually(async () =>
     expect((await orders()).find(order => order.id === id)).toMatchObject({ orderState: 0, withdrawGoodsCount: '999' }),
