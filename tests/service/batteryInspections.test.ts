@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
 import { barcode, holdCode } from '../support/codes'
+
+afterEach(() => void vi.restoreAllMocks())
 
 const list = '/pages/common/safeCheck/index'
 const newOne = '/pages/common/safeCheck/addSafeCheck'
@@ -65,6 +67,28 @@ test('a number that is still being looked up is not entered twice', async () => 
   await arrive()
   await expect.element(panels()).toBeVisible()
   expect(await sentTo('/batteryInspection/checkSnCode')).toHaveLength(1)
+})
+
+test('an inspection waits for the battery entered last, and nothing goes out where that is refused', async () => {
+  await openApp(list, 'agent')
+  openPage(newOne, { parms: { districtId: 102, districtName: '西湖断桥公园' } })
+  await enter('DC24139')
+  await expect.element(panels()).toBeVisible()
+  async function finishWith(snCode: string) {
+    const arrive = holdAnswer('get', '/batteryInspection/checkSnCode')
+    await enter(snCode)
+    await top().getByRole('button', { name: '小保养' }).click()
+    await confirm()
+    await arrive()
+    vi.restoreAllMocks()
+  }
+  await finishWith('NOBODY')
+  await said('电池SN号不存在')
+  await finishWith('DC24100')
+  await page.getByText('知道了').click()
+  await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))
+  const sent = await sentTo<{ batterinspections: object[] }>('/batteryInspection/add')
+  expect(sent.map(({ body }) => body.batterinspections)).toMatchObject([[{ snCode: 'DC24100' }, { snCode: 'DC24139' }]])
 })
 
 test('a barcode is a number as it reads', async () => {
