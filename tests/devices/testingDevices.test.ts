@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { obstacleIn, settle, type Result, type TestGroup } from '@/pages/common/deviceTesting/detection'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
-import { atServers, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, holdAnswer, openApp, page, said, sentTo, signInAs, trouble } from '../support/app'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 import type { Detection } from '../../sandbox/devices/detections'
 
@@ -69,7 +69,7 @@ test('a device fresh from the factory is tested point by point, submitted with p
   await expect.element(photo()).toBeVisible()
 })
 
-test('who comes back to a test that they have submitted finds it closed', async () => {
+test('a test is submitted as it was marked last, and who comes back to it finds it closed', async () => {
   const id = await atServers(world => {
     const record = world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!
     record.results = { 1: 1, 2: 1, 3: 1, 4: 1, 5: 1, 6: 1 }
@@ -78,6 +78,13 @@ test('who comes back to a test that they have submitted finds it closed', async 
   await openApp('/pages/common/deviceTesting/deviceTesting', 'agent')
   store('scanRecordingId', id)
   openPage('/pages/common/deviceTesting/initTestingList')
+  await text('外观检测(3/3)').click()
+  const arrive = holdAnswer('post', '/detection/setDetectionPointState')
+  await mark('外壳', '不通过').click()
+  await button('提交').click()
+  await arrive()
+  await said('还有未检测完成项目,请全部完成后再提交!')
+  await pass('外壳')
   await button('提交').click()
   await expect.element(tab('已检测')).toBeVisible()
   await button('返回').click()
@@ -123,6 +130,20 @@ test('of two marks on a point the last one holds, however late the answers', asy
   await expect.element(failed).toHaveAttribute('aria-pressed', 'true')
   await expect.element(passed).toHaveAttribute('aria-pressed', 'false')
   expect((await sentTo<{ resultState: number }>(setting)).map(({ body }) => body.resultState)).toEqual([1, 2])
+})
+
+test('a mark that waits behind another does not go out in the name of the next user', async () => {
+  const id = await atServers(
+    world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!.id,
+  )
+  await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+  const setting = '/detection/setDetectionPointState'
+  const arrive = holdAnswer('post', setting)
+  for (const result of ['通过', '不通过']) await mark('外壳', result).click()
+  await signInAs('installer')
+  await arrive()
+  await answered()
+  expect((await sentTo<{ resultState: number }>(setting)).map(({ body }) => body.resultState)).toEqual([1])
 })
 
 test('a photo counts as stored only when the servers have kept it', async () => {
