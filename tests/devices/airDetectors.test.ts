@@ -146,10 +146,15 @@ test('a detector takes another name of at most twelve Chinese signs', async () =
   expect(topPage.value!.query).toEqual({ no: '40010001', type: 'a1' })
 })
 
+const rules = '/toiletAirQualityDetail/airqualityTaskFinishParams'
 test('alarm values lead the values at which a task is done, for one detector or for all of the site', async () => {
   await atServers(world => void (world.of<AirDetector[]>('airDetectors')[0].settings.pm10Finish = 77))
   await control()
+  await trouble(rules, { status: 500 })
   await button('参数设置').click()
+  await expect.element(top().getByText('加载失败')).toBeVisible()
+  await trouble(rules)
+  await button('重新加载').click()
   // The fourth quantity is the first one by which a task may end.
   const alarm = top().getByPlaceholder('请输入报警值').nth(2)
   const finish = top().getByPlaceholder('请输入任务完成值').first()
@@ -221,6 +226,8 @@ test('what nobody touches goes back to the servers as it came, also what they wo
     Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, stored)
   }, stored)
   await control()
+  // Who may not know how one value follows from another can set them all the same.
+  await trouble(rules, { body: { code: 1, err: '无权限' } })
   await button('参数设置').click()
   await expect.element(top().getByRole('switch').nth(8)).not.toBeChecked()
   await button('保存').click()
