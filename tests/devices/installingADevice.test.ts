@@ -267,6 +267,36 @@ test.for(['findToiletByBuild', 'checkHardBackReFa'])('an answer of %s that got l
   await shows('厕所*', 'F2女厕')
 })
 
+test('a cubicle whose list got lost is not taken from its device; a new one needs none', async () => {
+  const list = '/maintain/findPositionsByToiletId'
+  await trouble(list, { status: 500 })
+  await open(newDevice, { last: lastInstall })
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await save()
+  await expect.element(page.getByText('当前设备未选择安装厕位,将按安装在厕所厕墙处理')).toBeVisible()
+
+  await open('X12401101002')
+  await page.getByText('编辑').click()
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await save()
+  await said('厕位未加载，请先重新加载')
+  await trouble(list)
+  await page.getByText('重新加载').click()
+  await shows('厕位', '3号厕位')
+})
+
+test('nothing is saved before the site chosen last has been looked at', async () => {
+  await open(newDevice, { last: lastInstall })
+  await shows('厕所*', 'F2女厕')
+  const looking = '/maintain/checkHardBackReFa'
+  const arrive = holdAnswer('get', looking)
+  await pickSite('浙江图书馆')
+  await trouble(looking, { silent: true })
+  await pickSite('城站火车站')
+  await arrive()
+  await expect.element(page.top().getByRole('button', { name: '保存' })).toBeDisabled()
+})
+
 test('a site that is chosen while the form still fills itself counts', async () => {
   await trouble('/maintain/findFloorByBuildId', { delay: 2500 })
   await open(newDevice, { last: lastInstall })
