@@ -48,16 +48,21 @@ test('a cleaner reports a fault with a picture and a voice note, which the serve
   press(button, 'pointerdown')
   await expect.element(top.getByText('松开结束')).toBeVisible()
   await new Promise(resolve => setTimeout(resolve, 1100))
+  await trouble('/maintenanceAssignment/addMaintenanceAssignment', { body: { code: 1, err: '请稍后再试' } })
   press(button, 'pointerup')
+  // What was spoken has yet to become a file.
+  press(top.getByText('确认提交').element(), 'click')
+  await said('请稍后再试')
   await top.getByLabelText('播放').click()
   await expect.element(top.getByLabelText('暂停')).toBeVisible()
-
-  await trouble('/maintenanceAssignment/addMaintenanceAssignment', { body: { code: 1, err: '请稍后再试' } })
-  await top.getByText('确认提交').click()
-  await said('请稍后再试')
   await trouble('/maintenanceAssignment/addMaintenanceAssignment')
   await top.getByText('确认提交').click()
-  await eventually(async () => expect(await sentTo('/maintenanceAssignment/addMaintenanceAssignment')).toHaveLength(2))
+  const voice = expect.stringMatching(/./)
+  await eventually(async () =>
+    expect(await sentTo('/maintenanceAssignment/addMaintenanceAssignment')).toMatchObject(
+      Array(2).fill({ body: { voice } }),
+    ),
+  )
 
   // What the servers had kept already was not sent again.
   expect(await sentTo('/equipmentRepair/problemImageUpload')).toHaveLength(3)
