@@ -6,9 +6,11 @@ import { ownValue, store } from '@/platform/storage'
 import type { Customer } from '../../sandbox/customers/customers'
 import type { ImageContract } from '../../sandbox/customers/imageContracts'
 import type { Site } from '../../sandbox/sites/sites'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { changeSite } from '../support/sites'
 
 const details = '/pages/agent/children/customer/children/customerDetails'
+const siteDetails = '/pages/agent/children/customer/children/siteDetails?type=1&propertyId=1&id=101'
 const top = page.top()
 const button = (name: string) => top.getByRole('button', { name, exact: true })
 const field = (hint: string) => top.getByPlaceholder(hint)
@@ -62,8 +64,13 @@ test('an agent takes on a customer with two sites, renames one, switches it off 
   await top.getByRole('button', { name: /孙审核/ }).click()
   await backAt('customerDetails')
   await expect.element(top.getByText('孙审核 13800000005')).toBeVisible()
+  // Which terms a site has, only the stored customer tells.
+  await trouble('/customerManagement/getPropertyInfo', { body: { code: 1, err: '系统繁忙' } })
   await button('+ 添加站点').click()
   await browser.getByRole('button', { name: '我知道了' }).click()
+  await said('系统繁忙')
+  await trouble('/customerManagement/getPropertyInfo')
+  await button('+ 添加站点').click()
   await enterSite('城站东')
   await button('保存').click()
   await backAt('customerDetails')
@@ -200,6 +207,24 @@ test('a corrected phone number leaves a site in service that a colleague has bro
     contact: '新的联系人',
     phone: '057112345678',
   })
+})
+
+test('a site is saved once its switch has turned, and not where it was refused', async () => {
+  await changeSite({ onlineState: 0 })
+  await openApp(siteDetails, 'agent')
+  const turned = '/customerManagement/onDistrict'
+  const online = top.getByRole('switch', { name: '站点上下线状态' })
+  await trouble(turned, { delay: 200, body: { code: 1, err: '站点仍有任务' } })
+  await online.click()
+  await button('保存').click()
+  await said('站点仍有任务')
+  await answered()
+  expect(await sentTo('/customerManagement/updateDistrict')).toEqual([])
+  await trouble(turned, { delay: 200 })
+  await online.click()
+  await button('保存').click()
+  await said('修改成功')
+  expect(await sentTo('/customerManagement/updateDistrict')).toMatchObject([{ body: { onlineState: 1 } }])
 })
 
 test("a customer whose company the servers leave out gets nobody else's", async () => {
