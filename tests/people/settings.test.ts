@@ -37,6 +37,8 @@ test("a site's switches are stored one by one, and for all sites at a tap", asyn
   const other = page.top().getByRole('switch', { name: '缺纸提醒' })
   await expect.element(page.top().getByText('西湖断桥公园')).toBeVisible()
   await expect.element(other).toBeChecked()
+  // The other sites get what was switched last, too, though it is still on its way.
+  await trouble('/userManagement/updatePushState', { delay: 200 })
   await page.top().getByRole('switch', { name: '用户上报' }).click()
   await page.top().getByText('将当前设置应用于全部站点').click()
   await eventually(async () => expect(await pushes()).toMatchObject({ '2-101': ['用户上报'], '2-102': ['用户上报'] }))
