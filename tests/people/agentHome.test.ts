@@ -6,7 +6,7 @@ import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Site } from '../../sandbox/sites/sites'
-import { atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { changeSite } from '../support/sites'
 
 const home = '/pages/index/index'
@@ -90,7 +90,9 @@ test('an agent who starts from an entry is asked at which site', async () => {
     url: '/pages/common/device/index?from=a',
     districtId: 102,
   })
-  // The group of the site that is marked stands open.
+  // The group of the site that is marked stands open. Only the one tapped last counts.
+  const former = holdAnswer('post', '/district/queryDistrictById')
+  await top.getByRole('button', { name: '武林广场地铁站' }).click()
   await top.getByRole('button', { name: '甲&乙#1' }).click()
   await eventually(() =>
     expect(topPage.value).toMatchObject({
@@ -98,6 +100,7 @@ test('an agent who starts from an entry is asked at which site', async () => {
       query: { from: 'a', type: 'agent', name: '甲&乙#1', districtId: '102', propertyId: '1' },
     }),
   )
+  await former()
   expect(usePropertyStore().siteInfo).toMatchObject({ id: 102 })
 
   const tasks = '/pages/property/children/index/children/task/index'
