@@ -3,7 +3,8 @@ import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { overlays } from '@/framework/dialogs'
 import { goBack, openPage, topPage } from '@/framework/pages'
-import { eventually, page, said, sentTo, trouble } from '../support/app'
+import type { Device } from '../../sandbox/devices/devices'
+import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const top = () => page.top()
@@ -110,6 +111,14 @@ test('battery faults lead from the site to the machine', async () => {
       path: 'pages/common/operScan/index',
       query: { no: '31101012' },
     })
+  // Who comes back sees what has happened there meanwhile.
+  await atServers(world => {
+    for (const device of world.of<Device[]>('devices')) device.status = 1
+  })
+  goBack()
+  await expect.element(top().getByText('在线')).toBeVisible()
+  goBack()
+  await expect.element(top().getByText('武林广场地铁站(0)')).toBeVisible()
 })
 
 test('a machine without a label opens no other in its place', async () => {

@@ -1,5 +1,6 @@
 // The live map of a site's restrooms.
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { GLOBAL } from '@/common/config'
 import {
   chooseBuilding,
@@ -10,10 +11,12 @@ import {
   type Step,
 } from '@/components/stateMap/selection'
 import { goBack, topPage } from '@/framework/pages'
+import { inForeground } from '@/platform/foreground'
 import { useCleaningStore } from '@/store/modules/cleaning'
 import type { Cubicle } from '../../sandbox/sites/occupancy'
 import type { Building } from '../../sandbox/sites/places'
 import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { loseNetwork } from '../support/lostAnswer'
 import { openAtSite } from '../support/sites'
 
 afterEach(() => vi.restoreAllMocks())
@@ -228,15 +231,23 @@ test('a manager sees the map follow every five seconds while it is in front', as
 })
 
 test('without a network the map says since when it stands still, until the servers are heard again', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: new Date(2026, 2, 1, 23, 50) })
   await openAtSite('property', statePage)
   await heading('F1-男')
-  const notice = top().getByText(/^网络已断开，以下为\d\d:\d\d的情况$/)
-  expect(notice.query()).toBeNull()
+  const notice = (since: string) => top().getByText(`网络已断开，以下为${since}的情况`)
+  expect(top().getByText('网络已断开').query()).toBeNull()
+  loseNetwork()
   dispatchEvent(new Event('offline'))
-  await expect.element(notice).toBeVisible()
+  await expect.element(notice('23:50')).toBeVisible()
+  // The phone is taken up again in the morning.
+  inForeground.value = false
+  vi.setSystemTime(new Date(2026, 2, 2, 8, 20))
+  await nextTick()
+  inForeground.value = true
+  await expect.element(notice('2026-03-01 23:50')).toBeVisible()
+  vi.restoreAllMocks()
   vi.advanceTimersByTime(5000)
-  await expect.element(notice).not.toBeInTheDocument()
+  await expect.element(notice('2026-03-01 23:50')).not.toBeInTheDocument()
 })
 
 test('who goes on to the second restroom of a kind is led to its card', async () => {
