@@ -106,6 +106,8 @@ test.for([
 ])('a property manager with the sites $sites comes to $opens', async ({ open, sites, opens, told }) => {
   await answer('/mallGoodsShopping/checkOnlinePurchaseStatus', open)
   await openMine('property')
+  // The home stores those that it finds.
+  await eventually(() => expect(getStored('propertySites')).toBeDefined())
   store('propertySites', sites)
   await tile('采购商城').click()
   if (told) await expect.element(text(told)).toBeVisible()
