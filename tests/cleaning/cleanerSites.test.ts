@@ -3,11 +3,11 @@ import { openPage, pageStack } from '@/framework/pages'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../../sandbox/people/memberships'
-import { atServers, eventually, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
-const currentSite = async () => (await memberships()).find(({ current }) => current)?.districtId
+const currentSite = async () => (await memberships()).find(({ userId, current }) => userId === 1 && current)?.districtId
 async function openSites() {
   await openApp('/pages/cleaning/children/mine/children/organManage?districtNumber=600101', 'cleaner')
   await expect.element(button('武林广场地铁站')).toHaveAttribute('aria-pressed', 'true')
@@ -83,6 +83,24 @@ test('an application waits for its approval, which shows at once', async () => {
   await page.getByRole('button', { name: '前往' }).click()
   await button('城站火车站').click()
   await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('who goes to a new site is not kept at the former one by a list that is late', async () => {
+  await openSites()
+  await button('+ 添加').click()
+  await page.getByPlaceholder('输入要申请加入的站点编号').fill('600104')
+  await button('申请加入').click()
+  await expect.element(button('审核中')).toBeVisible()
+  const arrive = holdAnswer('get', '/app/queryOrgans')
+  await atServers(world => world.happen('the manager approves'))
+  await page.getByRole('button', { name: '前往' }).click()
+  await button('保存').click()
+  await shows('站点列表尚未更新，请稍后保存')
+  await arrive()
+  await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
+  await button('保存').click()
+  await shows('登录站点已切换')
+  expect(await currentSite()).toBe(104)
 })
 
 test('the phone follows the site that was saved, whatever the list does meanwhile', async () => {
