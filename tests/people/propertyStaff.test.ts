@@ -136,6 +136,17 @@ test('a late answer about a former number is dropped', async () => {
   await expect.element(name()).toHaveValue('何班长')
 })
 
+test('who is made administrator while their number is looked up becomes one', async () => {
+  await openForm()
+  const arrive = holdAnswer('get', lookUp)
+  await phone().fill('13800000022')
+  await tick('设为管理员').click()
+  await arrive()
+  await expect.element(name()).toHaveValue('许巡检')
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect.element(tick('设为管理员')).toBeChecked()
+})
+
 test('the rights at the current site can be changed, and the account deleted', async () => {
   await openStaff()
   await text('何班长-保洁班长').click()

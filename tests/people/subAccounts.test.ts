@@ -196,6 +196,15 @@ test('agents choose a department and one of its posts', async () => {
   const [{ body }] = await sentTo(create)
   expect(body).toMatchObject({ deptId: 22, deptName: '维修组', postId: 222, postName: '备件管理员' })
   expect(body).not.toHaveProperty('memo')
+
+  // What is chosen before the account's own department has come stays.
+  const arrive = holdAnswer('get', '/userManagement/getManageDistrictsByPhone')
+  await text('林新人-备件管理员').click()
+  await choose('运维中心')
+  await arrive()
+  await expect.element(button('保存')).toBeEnabled()
+  await expect.element(department).toHaveValue('运维中心')
+  await expect.element(post).toHaveValue('')
 })
 
 test('after a change of number, functions and deletion follow the new one', async () => {
