@@ -1,5 +1,5 @@
 // Faults of a device are recorded, dealt with and looked up.
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
 import { addPicture, fillAlbum } from '../support/album'
 import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
@@ -16,6 +16,8 @@ const stored = () =>
       world.of<{ id: number; snCode: string; problem: string }[]>('problems').filter(({ snCode }) => snCode === device),
     device,
   )
+
+afterEach(() => vi.restoreAllMocks())
 
 async function addFault() {
   await text('+ 添加故障现象').click()
@@ -51,15 +53,23 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   await expect.element(top().getByPlaceholder('请录入新机芯编号')).toHaveValue('JX-778')
   // The log of parts has no say in whether the repair is stored.
   await trouble('/accessory/addAccessoryUseLog', { body: { code: 1, err: '备件库存不足' } })
+  await trouble('/equipmentRepair/getEquipmentRepairById', { status: 500 })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await text('保存').click()
   await expect.element(page.getByText('保存成功')).toBeVisible()
+  await answered()
+  await trouble('/equipmentRepair/getEquipmentRepairById')
+  const arrive = holdAnswer('get', '/equipmentRepair/getEquipmentRepairById')
   vi.advanceTimersByTime(3000)
   vi.useRealTimers()
   await on('repair-record-detail')
+  // The page below does not know of it yet: a fault gets one handling all the same.
+  await text('+ 添加故障点和处理措施').click()
+  await arrive()
+  await expect.element(text('更换机芯')).toBeVisible()
+  expect(await sentTo('/equipmentRepair/createRepairRecord')).toHaveLength(1)
 
   // Another text leaves the part and its number as they are, and what a colleague has marked meanwhile.
-  await expect.element(text('更换机芯')).toBeVisible()
   await atServers(world => {
     world.of<{ memo?: string; state: number }[]>('repairResolves').find(({ memo }) => memo === '更换机芯')!.state = 2
   })
