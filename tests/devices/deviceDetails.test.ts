@@ -6,7 +6,7 @@ import DeviceDetails from '@/components/deviceDetails/DeviceDetails.vue'
 import { goBack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, page, said, sentTo, showInPage, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, page, said, sentTo, showInPage, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const details = '/pages/common/operScan/children/device/children/deviceList'
@@ -35,7 +35,12 @@ test('a new name is known in the list below as soon as it is saved', async () =>
 
   await top().getByText('设备名称').click()
   await userEvent.fill(field(), '一二三四五六七八九十&=')
+  const arrive = holdAnswer('post', '/hardware/setDiviceName')
   await confirm()
+  // Nor can it be corrected while it is saved.
+  const { x, y } = field().element().getBoundingClientRect()
+  await eventually(() => expect(document.elementFromPoint(x + 9, y + 9)?.closest('[role=alertdialog]')).toBeFalsy())
+  await arrive()
   await said('设置成功')
   await expect.element(top().getByText('一二三四五六七八九十&=')).toBeVisible()
   goBack()
