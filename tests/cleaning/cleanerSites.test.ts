@@ -3,7 +3,7 @@ import { openPage, pageStack } from '@/framework/pages'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Membership } from '../../sandbox/people/memberships'
-import { atServers, eventually, holdAnswer, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, reloadApp, sentTo, trouble } from '../support/app'
 
 const button = (name: string) => page.top().getByRole('button', { name })
 const memberships = () => atServers(world => world.of<Membership[]>('memberships'))
@@ -101,6 +101,24 @@ test('who goes to a new site is not kept at the former one by a list that is lat
   await button('保存').click()
   await shows('登录站点已切换')
   expect(await currentSite()).toBe(104)
+})
+
+test('the list that a new site needs is asked for again when it was lost', async () => {
+  await openSites()
+  await button('+ 添加').click()
+  await page.getByPlaceholder('输入要申请加入的站点编号').fill('600104')
+  await button('申请加入').click()
+  await expect.element(button('审核中')).toBeVisible()
+  await trouble('/app/queryOrgans', { lost: true })
+  await atServers(world => world.happen('the manager approves'))
+  await page.getByRole('button', { name: '前往' }).click()
+  await answered()
+  await trouble('/app/queryOrgans')
+  await button('城站火车站').click()
+  await shows('尚未通过审核的站点不可选择')
+  await button('保存').click()
+  await shows('站点列表尚未更新，请稍后保存')
+  await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('the phone follows the site that was saved, whatever the list does meanwhile', async () => {

@@ -163,3 +163,16 @@ test('the rights at the current site can be changed, and the account deleted', a
   await said('删除成功')
   await expect.element(text('已有账号1个')).toBeVisible()
 })
+
+test('who is an administrator stays one when "no" is said after their record has come', async () => {
+  await openForm()
+  await trouble(lookUp, { body: { code: 0, data: { userId: 22, name: '许巡检', memo: '巡检', roleType: 0 } } })
+  const arrive = holdAnswer('get', lookUp)
+  await phone().fill('13800000022')
+  await tick('设为管理员').click()
+  await arrive()
+  await expect.element(name()).toHaveValue('许巡检')
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect.element(page.getByRole('button', { name: '取消' })).not.toBeInTheDocument()
+  await expect.element(tick('设为管理员')).toBeChecked()
+})
