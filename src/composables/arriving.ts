@@ -1,4 +1,4 @@
-// What goes its own way to the servers, or comes from there, before the form to which it belongs: pictures, and other parts.
+// What belongs to a form and goes its own way: pictures, which the servers get before it, and other parts.
 import { inject, onScopeDispose } from 'vue'
 import { pageKey } from '@/framework/page'
 import type { Page } from '@/framework/pages'
@@ -30,9 +30,9 @@ interface Parts {
 const parts = new WeakMap<Page, Parts>()
 
 /**
- * For other parts of a form, such as a number that is looked up, or a switch that turns: is given the promise, and gives it
- * back. What fails or says false tells the user why by itself. A `submit` that is a part has `check: false`, or it would wait
- * for itself.
+ * For other parts, such as a number that is looked up, or a switch that turns: takes the promise, and gives it back. The form
+ * waits for it, and is not sent where it fails or says false; why, the user hears from the part. A `submit` that is a part has
+ * `check: false`: it has nothing to wait for.
  */
 export function useFormPart() {
   const page = inject(pageKey)!

@@ -28,7 +28,7 @@ export function useCheckout() {
     const same = list.find(({ id }) => id === address.value?.id)
     address.value = same ?? (before?.length || list.length !== 1 ? undefined : list[0])
   })
-  /** An address was changed, and nothing has come since: it is not the one that stands here. */
+  /** An address was changed, and the list has not come since: the one that stands here may read otherwise. */
   const isOld = ref(false)
   let latest: Promise<void>
   async function renewAddresses() {
