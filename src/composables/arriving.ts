@@ -32,7 +32,7 @@ const parts = new WeakMap<Page, Parts>()
 /**
  * For other parts, such as a number that is looked up, or a switch that turns: takes the promise, and gives it back. The form
  * waits for it, and is not sent where it fails or says false; why, the user hears from the part. A `submit` that is a part has
- * `check: false`: it has nothing to wait for.
+ * `check: false`, or it would wait for itself.
  */
 export function useFormPart() {
   const page = inject(pageKey)!

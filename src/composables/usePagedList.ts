@@ -96,7 +96,7 @@ export function usePagedList<Row>(options: Options) {
     const { found, count } = whole
     if (upTo === 1) return joinPages([whole])
     const isAsBefore = found.length === total() && (!count || count === counted)
-    // A count of pages may be that of the rows on one.
+    // So small a count may be one of pages.
     const isCounted = count && count > size! && found.length === Math.min(count, upTo * size!)
     if (rest === undefined ? isAsBefore || isCounted : found.length === (upTo - 1) * size! + rest) {
       const pages = Array.from({ length: upTo }, (_, nth) => found.slice(nth * size!, (nth + 1) * size!))

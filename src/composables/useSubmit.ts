@@ -114,9 +114,14 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
     underWay.add(row)
     let isOut = false
     let sent = false
+    let leaves = false
     try {
-      if (waits && !(await keepUntil(here, cover(partsArrive(here)))).data) return
-      const wrong = await (waits && pageStack.includes(here) ? whatIsWrong() : checked)
+      if (waits) {
+        const parts = await keepUntil(here, cover(partsArrive(here)))
+        if (!parts.data || !pageStack.includes(here)) return
+        leaves = parts.leaves
+      }
+      const wrong = await (waits ? whatIsWrong() : checked)
       // A slow check may outlive its page.
       if (!pageStack.includes(here)) return
       if (wrong) return explain(wrong)
@@ -126,8 +131,9 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
       }
       isOut = true
-      const { data, leaves } = await keepUntil(here, dataOf(cover(send(...given)), ''))
+      const { data, ...answer } = await keepUntil(here, dataOf(cover(send(...given)), ''))
       sent = true
+      leaves ||= answer.leaves
       // What else the page has sent says nothing of its form.
       if (form) unsure.delete(here)
       if (options.check !== false) forget()

@@ -6,7 +6,7 @@ import { ownValue, store } from '@/platform/storage'
 import type { Customer } from '../../sandbox/customers/customers'
 import type { ImageContract } from '../../sandbox/customers/imageContracts'
 import type { Site } from '../../sandbox/sites/sites'
-import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { changeSite } from '../support/sites'
 
 const details = '/pages/agent/children/customer/children/customerDetails'
@@ -214,9 +214,11 @@ test('a site is saved once its switch has turned, and not where it was refused',
   await openApp(siteDetails, 'agent')
   const turned = '/customerManagement/onDistrict'
   const online = top.getByRole('switch', { name: '站点上下线状态' })
-  await trouble(turned, { delay: 200, body: { code: 1, err: '站点仍有任务' } })
+  await trouble(turned, { body: { code: 1, err: '站点仍有任务' } })
+  const arrive = holdAnswer('post', turned)
   await online.click()
   await button('保存').click()
+  await arrive()
   await said('站点仍有任务')
   await answered()
   expect(await sentTo('/customerManagement/updateDistrict')).toEqual([])

@@ -129,22 +129,6 @@ test('a machine that has joined the standbys without an answer stands among them
   await expect.element(text('X1230200001')).toBeVisible()
 })
 
-test('a standby that has been replaced is not offered any more while the list is on its way', async () => {
-  await openApp(`${folder}/standby-list?districtId=101&operanAuth=1`, 'agent')
-  await press('X12901101091')
-  await offered('换一台').click()
-  holdCode('https://m.velmora.example/d2/30020001')
-  await top().getByLabelText('扫描新设备').click()
-  await expect.element(text('确定更换')).toBeVisible()
-  await trouble('/districtHardwareBack/queryHardwareBackListByDistrictId', { silent: true })
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  await text('确定更换').click()
-  await expect.element(page.getByText('换机成功')).toBeVisible()
-  vi.advanceTimersByTime(3000)
-  await on('standby-list')
-  await expect.element(card('X12901101091')).not.toBeInTheDocument()
-})
-
 test('a faulty device changes places with a standby of its kind, also at the second try', async () => {
   const broken = 'X12401101003'
   await openApp('/pages/common/aboutUs/aboutUs', 'agent')

@@ -60,6 +60,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   const awaited = ref<Level>()
   /** The servers have said no; else its answer got lost. */
   let isRefused = false
+  /** The user has chosen another place than the one that was known. */
+  let isMoved = false
   const failed = computed(() => !busy.value && !!awaited.value)
   const retry = async () => awaited.value && listFrom(nthOf(awaited.value))
   let question = 0
@@ -99,7 +101,11 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
         const reply = await (isRight ? early[index] : ask(level, place)).reply
         if (mine !== question) return
         isRefused = !succeeded(reply)
-        if (isRefused) return showToast(reply.data.err || '加载失败')
+        if (isRefused) {
+          // Who has chosen no other place leaves the device in its cubicle.
+          if (name === 'positionsId' && !isMoved) place[name] = held[name] ?? ''
+          return showToast(reply.data.err || '加载失败')
+        }
         const found = rowsIn(reply.data.data)
         const blank = nthOf(name) < nthOf(blankFrom) || !found.length ? [] : [{ key: none, value: `请选择${title}` }]
         lists[name] = [...blank, ...found]
@@ -134,6 +140,7 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     if (level === 'districtId' && maySite && !(await check(key))) return
     if (mine !== choice) return
     held[level] = place[level] = wanted
+    isMoved = true
     if (wanted) await listFrom(nthOf(level) + 1)
     else clearFrom(nthOf(level) + 1)
   }

@@ -27,18 +27,13 @@ export function useCheckout() {
   watch(addresses, (list = [], before) => {
     const same = list.find(({ id }) => id === address.value?.id)
     address.value = same ?? (before?.length || list.length !== 1 ? undefined : list[0])
+    isOld.value = false
   })
   /** An address was changed, and the list has not come since: the one that stands here may read otherwise. */
   const isOld = ref(false)
-  let latest: Promise<void>
-  async function renewAddresses() {
-    const mine = (latest = loadAddresses())
-    await mine
-    if (mine === latest && !unknownAddresses.value) isOld.value = false
-  }
   useEvent('updateAddressList', () => {
     isOld.value = true
-    return renewAddresses()
+    return loadAddresses()
   })
   async function chooseAddress() {
     const picked = await pickAddress({ addressId: address.value?.id ?? '', customerId })
@@ -66,8 +61,8 @@ export function useCheckout() {
   }))
   /** What is missing yet. */
   const missing = () =>
-    (isOld.value && '收货地址尚未更新，请稍后提交') ||
     (!address.value?.address && '请添加收获地址') ||
+    (isOld.value && '收货地址尚未更新，请稍后提交') ||
     (!paymentType.value && '请选择付款方式')
 
   return {
@@ -75,7 +70,7 @@ export function useCheckout() {
     addresses,
     unknownAddresses,
     isOld,
-    renewAddresses,
+    loadAddresses,
     address,
     chooseAddress,
     memo,
