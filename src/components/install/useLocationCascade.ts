@@ -60,8 +60,9 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
   const awaited = ref<Level>()
   /** The servers have said no; else its answer got lost. */
   let isRefused = false
-  /** The user has chosen another place than the one that was known. */
-  let isMoved = false
+  /** Where the device hangs so far. */
+  let home: Partial<Place> = {}
+  const isAtHome = () => String(place.toiletId) === String(home.toiletId)
   const failed = computed(() => !busy.value && !!awaited.value)
   const retry = async () => awaited.value && listFrom(nthOf(awaited.value))
   let question = 0
@@ -97,15 +98,13 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
         const { name, title, of } = level
         awaited.value = name
         isRefused = false
+        // Who has chosen no other restroom leaves the device in its cubicle.
+        if (name === 'positionsId' && isAtHome()) place[name] = home[name] ?? ''
         const isRight = early[index]?.about === of.map(name => place[name]).join()
         const reply = await (isRight ? early[index] : ask(level, place)).reply
         if (mine !== question) return
         isRefused = !succeeded(reply)
-        if (isRefused) {
-          // Who has chosen no other place leaves the device in its cubicle.
-          if (name === 'positionsId' && !isMoved) place[name] = held[name] ?? ''
-          return showToast(reply.data.err || '加载失败')
-        }
+        if (isRefused) return showToast(reply.data.err || '加载失败')
         const found = rowsIn(reply.data.data)
         const blank = nthOf(name) < nthOf(blankFrom) || !found.length ? [] : [{ key: none, value: `请选择${title}` }]
         lists[name] = [...blank, ...found]
@@ -117,8 +116,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
         const may = known && (name !== 'districtId' || !maySite || (await maySite(entry.key)))
         if (mine !== question) return
         awaited.value = undefined
+        place[name] = may ? entry.key : ''
         if (!may) return
-        place[name] = entry.key
       }
     } finally {
       if (mine === question) listing.value = false
@@ -140,7 +139,6 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     if (level === 'districtId' && maySite && !(await check(key))) return
     if (mine !== choice) return
     held[level] = place[level] = wanted
-    isMoved = true
     if (wanted) await listFrom(nthOf(level) + 1)
     else clearFrom(nthOf(level) + 1)
   }
@@ -153,10 +151,11 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     busy,
     failed,
     /** The device has a cubicle, and the list that would name it got lost. */
-    missesCubicle: () => failed.value && !isRefused && chosen(held.positionsId),
+    missesCubicle: () => failed.value && !isRefused && isAtHome() && chosen(home.positionsId),
     choose,
     /** Begins with what is known already. */
     fill(known: Partial<Place> = {}) {
+      home = known
       held = { ...known }
       return listFrom(0)
     },
