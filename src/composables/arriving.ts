@@ -21,6 +21,8 @@ export function useArriving(row: () => Arriving) {
 }
 
 export const isArriving = (page: Page, how: keyof Arriving) => [...(rows.get(page) ?? [])].some(row => row()[how])
+export const picturesUnderWay = '图片上传中请稍后在试'
+export const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
 
 /** What a page waits for, and how much of it has failed so far. */
 interface Parts {

@@ -9,7 +9,7 @@ import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { pageStack } from '@/framework/pages'
 import { changed } from '@/framework/taps'
-import { awaitsParts, isArriving, partsArrive } from './arriving'
+import { awaitsParts, isArriving, partsArrive, picturesUnderWay, withoutPictures } from './arriving'
 import { keepUntil, unsure, useUnsent } from './useUnsent'
 import { useWrongField } from './wrongFields'
 
@@ -64,8 +64,6 @@ type Ending =
     }
 type Options<Data, Given extends unknown[]> = Change<Data, Given> & Ending
 
-export const withoutPictures = { title: '提示', content: '有图片未上传成功，确定不带这些图片提交吗？' }
-
 /** When the servers refuse the next try, the one without an answer may have worked. */
 const mayBeDone = (reason: string) => ({
   title: '提示',
@@ -99,7 +97,7 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
 
   function whatIsWrong(): Wrong | Promise<Wrong> {
     // What is missing may be on its way.
-    if (form && isArriving(here, 'sending')) return '图片上传中请稍后在试'
+    if (form && isArriving(here, 'sending')) return picturesUnderWay
     return options.check !== false && (wrongField() ?? options.check?.())
   }
 

@@ -45,9 +45,14 @@ export function usePage<Query extends object = Record<string, string>>() {
   const instance = getCurrentInstance()
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onScopeDispose(() => timers.forEach(clearTimeout))
+  const isOpen = () => pageStack.includes(page)
+  const isInFront = () => topPage.value === page
 
   return {
     path: page.path,
+    /** It has not been closed, for what follows an answer; others may cover it. */
+    isOpen,
+    isInFront,
     /** The values handed over, as text. */
     query: page.query as Partial<Query>,
     /** A record handed over in the query; nothing when it is absent or cannot be read. */
@@ -64,12 +69,12 @@ export function usePage<Query extends object = Record<string, string>>() {
       else closePage(page, count)
     },
     /** Asks the user; "no" when the page has gone by then. The question waits until the page is in front. */
-    ask: async (question: ModalOptions) => pageStack.includes(page) && showModal({ owner: page, ...question }),
+    ask: async (question: ModalOptions) => isOpen() && showModal({ owner: page, ...question }),
     /** Shows its beginning again, for what it shows is about to be replaced. */
     toTop: () => page.scroller.value?.scrollTo(0, 0),
     /** Opens a page over this one, for what follows an answer: who has gone elsewhere meanwhile stays there. */
     open(address: PageAddress, params?: Params) {
-      if (topPage.value === page) openPage(address, params)
+      if (isInFront()) openPage(address, params)
     },
     /** Opens a page in place of this one. */
     redirect: (address: PageAddress, params?: Params) => redirectPage(address, params, page),

@@ -85,12 +85,16 @@ test('an application waits for its approval, which shows at once', async () => {
   await expect.element(button('城站火车站')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('who goes to a new site is not kept at the former one by a list that is late', async () => {
+async function applyForSite() {
   await openSites()
   await button('+ 添加').click()
   await page.getByPlaceholder('输入要申请加入的站点编号').fill('600104')
   await button('申请加入').click()
   await expect.element(button('审核中')).toBeVisible()
+}
+
+test('who goes to a new site is not kept at the former one by a list that is late', async () => {
+  await applyForSite()
   const arrive = holdAnswer('get', '/app/queryOrgans')
   await atServers(world => world.happen('the manager approves'))
   await page.getByRole('button', { name: '前往' }).click()
@@ -104,11 +108,7 @@ test('who goes to a new site is not kept at the former one by a list that is lat
 })
 
 test('the list that a new site needs is asked for again when it was lost', async () => {
-  await openSites()
-  await button('+ 添加').click()
-  await page.getByPlaceholder('输入要申请加入的站点编号').fill('600104')
-  await button('申请加入').click()
-  await expect.element(button('审核中')).toBeVisible()
+  await applyForSite()
   await trouble('/app/queryOrgans', { lost: true })
   await atServers(world => world.happen('the manager approves'))
   await expect.element(page.getByRole('button', { name: '前往' })).toBeVisible()

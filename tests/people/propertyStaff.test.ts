@@ -136,16 +136,24 @@ test('a late answer about a former number is dropped', async () => {
   await expect.element(name()).toHaveValue('何班长')
 })
 
-test('who is made administrator while their number is looked up becomes one', async () => {
-  await openForm()
-  const arrive = holdAnswer('get', lookUp)
-  await phone().fill('13800000022')
-  await tick('设为管理员').click()
-  await arrive()
-  await expect.element(name()).toHaveValue('许巡检')
-  await page.getByRole('button', { name: '确认' }).click()
-  await expect.element(tick('设为管理员')).toBeChecked()
-})
+test.for([
+  ['确认', 1],
+  ['取消', 0],
+] as const)(
+  '%s makes nobody less of an administrator than the record that has come meanwhile',
+  async ([answer, roleType]) => {
+    await openForm()
+    await trouble(lookUp, { body: { code: 0, data: { userId: 22, name: '许巡检', memo: '巡检', roleType } } })
+    const arrive = holdAnswer('get', lookUp)
+    await phone().fill('13800000022')
+    await tick('设为管理员').click()
+    await arrive()
+    await expect.element(name()).toHaveValue('许巡检')
+    await page.getByRole('button', { name: answer }).click()
+    await expect.element(page.getByRole('button', { name: answer })).not.toBeInTheDocument()
+    await expect.element(tick('设为管理员')).toBeChecked()
+  },
+)
 
 test('the rights at the current site can be changed, and the account deleted', async () => {
   await openStaff()
@@ -162,17 +170,4 @@ test('the rights at the current site can be changed, and the account deleted', a
   await page.getByRole('button', { name: '确定' }).click()
   await said('删除成功')
   await expect.element(text('已有账号1个')).toBeVisible()
-})
-
-test('who is an administrator stays one when "no" is said after their record has come', async () => {
-  await openForm()
-  await trouble(lookUp, { body: { code: 0, data: { userId: 22, name: '许巡检', memo: '巡检', roleType: 0 } } })
-  const arrive = holdAnswer('get', lookUp)
-  await phone().fill('13800000022')
-  await tick('设为管理员').click()
-  await arrive()
-  await expect.element(name()).toHaveValue('许巡检')
-  await page.getByRole('button', { name: '取消' }).click()
-  await expect.element(page.getByRole('button', { name: '取消' })).not.toBeInTheDocument()
-  await expect.element(tick('设为管理员')).toBeChecked()
 })

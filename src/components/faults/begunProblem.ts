@@ -1,11 +1,9 @@
 // A fault whose record the servers have opened with its page, before anything was said of it.
-import { inject } from 'vue'
 import { dataOf, get, getSilent, notSent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { named, pictureStore, type NamedPicture, type PhotoStore } from '@/components/attachments/photos'
 import { emit } from '@/framework/events'
-import { onUserLeave, pageKey } from '@/framework/page'
-import { pageStack } from '@/framework/pages'
+import { onUserLeave, usePage } from '@/framework/page'
 
 type Id = number | string | undefined
 
@@ -16,10 +14,10 @@ export async function dropProblem(id: Id) {
 
 /** For the request that opens it: who has left before the answer leaves no record behind either. */
 export function useOpening() {
-  const here = inject(pageKey)!
+  const { isOpen } = usePage()
   return async <Found extends { id: number | string }>(asked: Promise<Reply<Envelope<Found | null>>>) => {
     const reply = await asked
-    if (reply.data.data && !pageStack.includes(here)) void dropProblem(reply.data.data.id)
+    if (reply.data.data && !isOpen()) void dropProblem(reply.data.data.id)
     return reply
   }
 }

@@ -5,9 +5,8 @@ import { service } from '@/common/services'
 import { showToast } from '@/framework/dialogs'
 import { pageKey, usePage } from '@/framework/page'
 import { dropProblem, useBegunProblem, useOpening } from './begunProblem'
-import { isArriving } from '@/composables/arriving'
+import { isArriving, picturesUnderWay, withoutPictures } from '@/composables/arriving'
 import { useLoader } from '@/composables/useLoader'
-import { withoutPictures } from '@/composables/useSubmit'
 import { useUnsent } from '@/composables/useUnsent'
 
 export interface Problem {
@@ -54,7 +53,7 @@ export function useProblem() {
   const here = inject(pageKey)!
   async function goOn(problem: string) {
     // Pictures on their way would be lost with this page.
-    if (isArriving(here, 'sending')) return showToast('图片上传中请稍后在试')
+    if (isArriving(here, 'sending')) return showToast(picturesUnderWay)
     if (isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
     page.redirect('/pages/common/operScan/device-replace', {
       device,

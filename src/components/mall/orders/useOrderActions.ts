@@ -7,7 +7,7 @@ import { service } from '@/common/services'
 import { masked, showMessage, showModal } from '@/framework/dialogs'
 import { emit } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
-import { openPage, pageStack } from '@/framework/pages'
+import { openPage } from '@/framework/pages'
 import { useTriesStore } from '@/store/modules/tries'
 import { useOrderPayment } from '../pay/useOrderPayment'
 import { pay, prepare } from '../pay/usePayment'
@@ -33,7 +33,7 @@ export function useOrderActions(look: () => unknown) {
     const settled = payWays[Number(paymentType)]?.settled === byTransfer ? byTransfer : inAlipay
     const prepared = await prepare(here, settled, () => masked(get(service.order[settled.again], { orderNo })))
     // Who has left without the answer is not taken to another app.
-    if (prepared && pageStack.includes(here)) await pay(here, { settled, amount: payMoney, due }, prepared)
+    if (prepared && page.isOpen()) await pay(here, { settled, amount: payMoney, due }, prepared)
     // The mall may hear of the money later: until then the order stays where it is.
     await look()
   }

@@ -3,13 +3,11 @@ import { dataOf, get, succeeded } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showLoading, showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
-import { topPage } from '@/framework/pages'
 import type { UserReport } from './report'
 
 /** Opens a machine for the restroom's user who has reported it. It tells how that ended after some ten seconds. */
 export function useButtonUnlock() {
   const page = usePage()
-  const here = topPage.value
   /** Its agreement is in front. */
   const asked = ref<UserReport>()
   /** The id of the report whose machine is being opened. */
@@ -23,7 +21,7 @@ export function useButtonUnlock() {
       if (!succeeded(reply)) return showToast(`errCode:${reply.data.code}`, { duration: 2000 })
       showToast('下达开锁指令成功', { duration: 2000 })
       await new Promise<void>(resolve => page.later(1500, resolve))
-      const endMask = topPage.value === here ? showLoading('开锁中') : undefined
+      const endMask = page.isInFront() ? showLoading('开锁中') : undefined
       await new Promise<void>(resolve => page.later(10_000, resolve))
       endMask?.()
       const now = await dataOf<UserReport | null>(get(direct.report.queryReportById, { reportId: id }))

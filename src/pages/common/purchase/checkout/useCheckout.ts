@@ -23,14 +23,14 @@ export function useCheckout() {
 
   const address = shallowRef<Address>()
   const { rows: addresses, failed: unknownAddresses, load: loadAddresses } = useRows(() => getAddresses(customerId))
+  /** An address was changed, and the list has not come since: the one that stands here may read otherwise. */
+  const isOld = ref(false)
   // The chosen one may have been changed or deleted. The first one needs no choice.
   watch(addresses, (list = [], before) => {
     const same = list.find(({ id }) => id === address.value?.id)
     address.value = same ?? (before?.length || list.length !== 1 ? undefined : list[0])
     isOld.value = false
   })
-  /** An address was changed, and the list has not come since: the one that stands here may read otherwise. */
-  const isOld = ref(false)
   useEvent('updateAddressList', () => {
     isOld.value = true
     return loadAddresses()
