@@ -1,5 +1,6 @@
 // What belongs to a form and goes its own way: pictures, which the servers get before it, and other parts.
 import { inject, onScopeDispose } from 'vue'
+import { isToldFailure } from '@/common/failures'
 import { pageKey } from '@/framework/page'
 import type { Page } from '@/framework/pages'
 
@@ -28,25 +29,32 @@ export const withoutPictures = { title: '提示', content: '有图片未上传�
 interface Parts {
   underWay: Set<Promise<unknown>>
   failures: number
+  /** The names of those that got no answer. */
+  lost: Set<string>
 }
 const parts = new WeakMap<Page, Parts>()
 
 /**
  * For other parts, such as a number that is looked up, or a switch that turns: takes the promise, and gives it back. The form
  * waits for it, and is not sent where it fails or says false; why, the user hears from the part. A `submit` that is a part has
- * `check: false`, or it would wait for itself.
+ * `check: false`, or it would wait for itself. One of several has a name: where it gets no answer, the form asks before it goes
+ * without it, until there is one under the same name.
  */
 export function useFormPart() {
   const page = inject(pageKey)!
-  const all = parts.get(page) ?? { underWay: new Set(), failures: 0 }
+  const all = parts.get(page) ?? { underWay: new Set(), failures: 0, lost: new Set() }
   parts.set(page, all)
-  return <Part>(part: Promise<Part>) => {
-    const end = (worked: unknown) => {
+  return <Part>(part: Promise<Part>, name?: string) => {
+    const end = (worked: unknown, isLost = false) => {
       all.underWay.delete(part)
       if (worked === false) all.failures++
+      if (name) all.lost[isLost ? 'add' : 'delete'](name)
     }
     all.underWay.add(part)
-    part.then(end, () => end(false))
+    part.then(
+      worked => end(worked),
+      failure => end(false, isToldFailure(failure)),
+    )
     return part
   }
 }
@@ -59,4 +67,10 @@ export async function partsArrive(page: Page) {
   const before = all.failures
   while (all.underWay.size) await Promise.allSettled(all.underWay)
   return all.failures === before
+}
+
+/** A question that names the parts without an answer; nothing where there are none. */
+export function withoutLost(page: Page) {
+  const lost = [...(parts.get(page)?.lost ?? [])].join('、')
+  return lost ? { title: '提示', content: `${lost}没有收到答复，请核对。确定仍要提交吗？` } : undefined
 }

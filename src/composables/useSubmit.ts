@@ -9,7 +9,7 @@ import { emit, type AppEvents } from '@/framework/events'
 import { pageKey, usePage } from '@/framework/page'
 import { pageStack } from '@/framework/pages'
 import { changed } from '@/framework/taps'
-import { awaitsParts, isArriving, partsArrive, picturesUnderWay, withoutPictures } from './arriving'
+import { awaitsParts, isArriving, partsArrive, picturesUnderWay, withoutLost, withoutPictures } from './arriving'
 import { keepUntil, unsure, useUnsent } from './useUnsent'
 import { useWrongField } from './wrongFields'
 
@@ -124,6 +124,8 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       if (!pageStack.includes(here)) return
       if (wrong) return explain(wrong)
       if (form && isArriving(here, 'failed') && !(await page.ask(withoutPictures))) return
+      const lost = options.check !== false && withoutLost(here)
+      if (lost && !(await page.ask(lost))) return
       const { ask = [] } = options
       for (const question of [typeof ask === 'function' ? ask(...given) : ask].flat()) {
         if (!(await page.ask(typeof question === 'string' ? { title: '提示', content: question } : question))) return
@@ -139,8 +141,10 @@ export function useSubmit<Data = unknown, Given extends unknown[] = []>(
       tell(typeof options.done === 'function' ? options.done(data) : options.done)
       announce()
       await options.then?.(data, ...given)
-      if (options.back) page.back(options.back, leaves ? 0 : options.after)
-      else if (leaves && !holdsWork(here)) page.back()
+      if (options.back) {
+        // Who has left it before the answer is busy elsewhere.
+        if (page.isOpen()) page.back(options.back, leaves ? 0 : options.after)
+      } else if (leaves && !holdsWork(here)) page.back()
       else await look()
     } catch (failure) {
       if (sent) throw failure

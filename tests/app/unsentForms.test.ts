@@ -210,23 +210,45 @@ test('who has waited long for an answer may leave without it', async () => {
   await eventually(() => expect(pageStack.length).toBe(1))
 })
 
-test('who leaves while a slow check runs is asked nothing more, and nothing is sent', async () => {
-  let pass = (_: false) => {}
-  const send = vi.fn(() => Promise.reject(new Error('sent')))
+/** Opens a form over others, and sends it. */
+async function sendOver(...how: Parameters<typeof useSubmit>) {
   const form = defineComponent(() => {
-    const check = () => new Promise<false>(resolve => (pass = resolve))
-    const { submit } = useSubmit(send, { check, ask: '您确定要进行提交吗？', back: 1 })
+    const { submit } = useSubmit(...how)
     return () => h('button', { onClick: submit }, '提交')
   })
-  await showInPage(() => '客户')
   const { component } = openPage('/pages/common/contract/index')!
   await eventually(() => expect(component.value).toBeDefined())
   component.value = form
   await page.top().getByText('提交').click()
+}
+
+test('who leaves while a slow check runs is asked nothing more, and nothing is sent', async () => {
+  let pass = (_: false) => {}
+  const send = vi.fn(() => Promise.reject(new Error('sent')))
+  const check = () => new Promise<false>(resolve => (pass = resolve))
+  await showInPage(() => '客户')
+  await sendOver(send, { check, ask: '您确定要进行提交吗？', back: 1 })
   history.back()
   await expect.element(page.top().getByText('客户')).toBeVisible()
   pass(false)
   await new Promise(requestAnimationFrame)
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   expect(send).not.toHaveBeenCalled()
+})
+
+test('what works after its user has left closes no other page', async () => {
+  let arrive = (_: object) => {}
+  const send = () => new Promise<never>(resolve => (arrive = resolve as typeof arrive))
+  await showInPage(() => '客户')
+  openPage('/pages/common/aboutUs/aboutUs')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  await sendOver(send, { done: '提交成功', back: 2 })
+  history.back()
+  await said('正在提交，请稍候')
+  vi.advanceTimersByTime(10_000)
+  await answer('离开')
+  await eventually(() => expect(pageStack.length).toBe(2))
+  arrive({ data: { code: 0, data: null } })
+  await said('提交成功')
+  expect(pageStack.length).toBe(2)
 })

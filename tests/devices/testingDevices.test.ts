@@ -125,11 +125,32 @@ test('of two marks on a point the last one holds, however late the answers', asy
   const setting = '/detection/setDetectionPointState'
   await trouble(setting, { delay: 200 })
   const [passed, failed] = ['通过', '不通过'].map(name => point('外壳').getByRole('button', { name, exact: true }))
+  const sent = async () => (await sentTo<{ resultState: number }>(setting)).map(({ body }) => body.resultState)
   await passed.click()
   await failed.click()
   await expect.element(failed).toHaveAttribute('aria-pressed', 'true')
   await expect.element(passed).toHaveAttribute('aria-pressed', 'false')
-  expect((await sentTo<{ resultState: number }>(setting)).map(({ body }) => body.resultState)).toEqual([1, 2])
+  expect(await sent()).toEqual([1, 2])
+  for (const mark of [passed, failed, passed]) await mark.click()
+  await answered()
+  expect(await sent()).toEqual([1, 2, 1, 2, 1])
+})
+
+test('a test does not end without a mark that got lost, unless its tester says so', async () => {
+  const id = await atServers(
+    world => world.of<Detection[]>('detections').find(({ detectionState }) => detectionState === 0)!.id,
+  )
+  await openApp(`/pages/common/deviceTesting/index?detailId=${id}`, 'agent')
+  const setting = '/detection/setDetectionPointState'
+  // The servers hear of the first, and not of the second.
+  await trouble(setting, { lost: true })
+  await pass('外壳')
+  await trouble(setting, { status: 500 })
+  await mark('铭牌与二维码', '不通过').click()
+  await answered()
+  await button('提交').click()
+  await confirm()
+  await expect.element(page.getByText(/^[^、]*铭牌与二维码没有收到答复，请核对。确定仍要提交吗？$/)).toBeVisible()
 })
 
 test('a mark that waits behind another does not go out in the name of the next user', async () => {

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import type { ReturnLine } from '@/pages/common/workOrder/installWorkOrder/returns/returns'
-import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -91,7 +91,16 @@ test('a battery comes back once, however often its number is given', async () =>
   await button('提交').click()
   await toast('该物品不属于此工单')
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
+  await trouble(path, { lost: true })
   await number(1).fill('CD-1')
+  await button('提交').click()
+  await answered()
+  await button('提交').click()
+  await toast('CD-1没有收到答复，请核对。确定仍要提交吗？')
+  await answer('取消')
+  await trouble(path)
+  await type('CD-1', 1)
+  await expect.element(panel('充电箱')).toHaveTextContent('(1)')
   await button('提交').click()
   await toast('您确定要进行提交吗？')
   await answer('确定')

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { eventually, holdAnswer, openApp, page, said, sentTo } from '../support/app'
+import { answered, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { barcode, holdCode } from '../support/codes'
 
 afterEach(() => void vi.restoreAllMocks())
@@ -69,7 +69,7 @@ test('a number that is still being looked up is not entered twice', async () => 
   expect(await sentTo('/batteryInspection/checkSnCode')).toHaveLength(1)
 })
 
-test('an inspection waits for the battery entered last, and nothing goes out where that is refused', async () => {
+test('an inspection waits for the battery entered last, and is not sent without it in silence', async () => {
   await openApp(list, 'agent')
   openPage(newOne, { parms: { districtId: 102, districtName: '西湖断桥公园' } })
   await enter('DC24139')
@@ -84,6 +84,15 @@ test('an inspection waits for the battery entered last, and nothing goes out whe
   }
   await finishWith('NOBODY')
   await said('电池SN号不存在')
+
+  await trouble('/batteryInspection/checkSnCode', { lost: true })
+  await enter('DC24100')
+  await answered()
+  await trouble('/batteryInspection/checkSnCode')
+  await top().getByRole('button', { name: '小保养' }).click()
+  await confirm()
+  await expect.element(page.getByText('DC24100没有收到答复，请核对。确定仍要提交吗？')).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
   await finishWith('DC24100')
   await page.getByText('知道了').click()
   await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))

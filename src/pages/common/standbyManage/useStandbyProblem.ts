@@ -1,6 +1,6 @@
 // What is wrong with a standby, or with a device whose place one is to take.
 import { watch } from 'vue'
-import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, notSent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { once } from '@/common/once'
 import { service } from '@/common/services'
 import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
@@ -42,6 +42,8 @@ export function useStandbyProblem(
   async function send(): Promise<Reply<Envelope>> {
     const saved = await describe(() => save(problem.value!, snCode))
     if (only || !succeeded(saved)) return saved
+    // Who has left gives the exchange up.
+    if (!page.isOpen()) return Promise.reject<never>(notSent)
     const replace = () => get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
     return once(`exchange of ${snCode}`, replace)
   }

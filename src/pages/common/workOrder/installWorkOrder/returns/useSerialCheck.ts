@@ -1,5 +1,6 @@
 import { get, succeeded, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
+import { useFormPart } from '@/composables/arriving'
 import { masked, showToast } from '@/framework/dialogs'
 import { fillSlot, isHeld, type ReturnGroup, type ReturnLine } from './returns'
 
@@ -8,6 +9,7 @@ type Item = ReturnLine & Pick<ReturnGroup, 'productSort'>
 /** Asks the servers which item of an order a serial number stands for, and puts it into its slot. */
 export function useSerialCheck(installOrderNo?: string) {
   const asked = new Map<string, Promise<boolean>>()
+  const part = useFormPart()
 
   /** Whether the number was right. */
   async function ask(group: ReturnGroup, snCode: string) {
@@ -24,7 +26,7 @@ export function useSerialCheck(installOrderNo?: string) {
     /** A number that is there already, or on its way, is not taken twice. */
     check(group: ReturnGroup, snCode: string) {
       if (isHeld(group, snCode) || asked.has(snCode)) return
-      const answer = ask(group, snCode).finally(() => asked.delete(snCode))
+      const answer = part(ask(group, snCode), snCode).finally(() => asked.delete(snCode))
       asked.set(snCode, answer)
       return answer
     },
