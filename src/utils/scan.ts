@@ -4,7 +4,7 @@ import { get, sessionEnded, succeeded, type Envelope } from '@/common/commonRequ
 import { isToldFailure } from '@/common/failures'
 import { direct, service } from '@/common/services'
 import { showModal, showToast } from '@/framework/dialogs'
-import { openPage } from '@/framework/pages'
+import { openPage, topPage } from '@/framework/pages'
 
 export interface DeviceCode {
   /** The check code of a label, else the serial number. */
@@ -50,10 +50,12 @@ export function takeFound(no: string) {
 export async function checkper({ no, type }: Pick<DeviceCode, 'no' | 'type'>): Promise<CodeCheck> {
   const refused: CodeCheck = { allow: false, type }
   const query = { checkCode: no, type }
+  const asker = topPage.value
   try {
     const bound = (await get<Envelope<number | string | null>>(direct.hardware.checkBind, query)).data.data
     if (String(bound) === '0') {
-      void offerBinding(no, type)
+      // Who has left may be scanning another label.
+      if (topPage.value === asker) void offerBinding(no, type)
       return refused
     }
     if (String(bound) === '2') {

@@ -48,7 +48,13 @@ test('an agent orders in the name of a company, with an offer, out of the balanc
   await said('请添加收获地址')
   await text('付款方式').click()
   await said('请先选择收货地址')
+  const offers = '/discount/returnActivitysByOrder'
+  await trouble(offers, { lost: true })
   await deliverTo(/文三路/)
+  await shows(/优惠活动加载失败/)
+  await trouble(offers, { delay: 500 })
+  await button('重新加载').click()
+  await expect.element(button('下单')).toBeDisabled()
 
   await button(/优惠活动.*1项可用/).click()
   await text('耗材满 200 减 30').click()

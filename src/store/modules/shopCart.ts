@@ -57,9 +57,9 @@ const { purchase } = service
 /** So long, in milliseconds, a change may hold up what follows; then a look tells what has become of it. */
 const patience = { timeout: 10_000 }
 
-function accepted(reply: Reply<Envelope>) {
+function accepted(reply: Reply<Envelope>, about = '') {
   const done = succeeded(reply)
-  if (!done) showToast(reply.data.err || '操作失败')
+  if (!done) showToast([about, reply.data.err || '操作失败'].filter(Boolean).join('：'))
   return done
 }
 
@@ -178,7 +178,8 @@ export const useShopCartStore = defineStore('shopCart', {
     async SET_SKU_NUM(line: CartLine, count: number) {
       line.count = count
       const body = { id: line.id, skuNo: line.skuNo, count, ...this.place }
-      accepted(await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body, patience)))
+      const reply = await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body, patience))
+      accepted(reply, String(line.spuName || line.skuLable || ''))
     },
     async REDUCE_CART({ id }: CartLine) {
       accepted(await masked(this.change(() => ajax(purchase.deleteMallGoodsShopping, { id }))))
