@@ -20,12 +20,13 @@ export function useScanButton(
   let lastTap = -Infinity
   return async () => {
     if (Date.now() - lastTap < 1000) return
-    lastTap = Date.now()
+    // The answer may take longer.
+    lastTap = Infinity
     let may = false
     try {
       may = await allowed()
     } finally {
-      if (!may) lastTap = -Infinity
+      lastTap = may ? Date.now() : -Infinity
     }
     if (may) open()
   }

@@ -1,5 +1,5 @@
 // The provinces with their cities, and these with their districts.
-import { dataOf, get, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, Refusal, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { rowsIn } from '@/composables/useRows'
 
@@ -36,13 +36,19 @@ export async function allAreas(): Promise<Area[]> {
 const namesFrom = async (address: string, params?: object) =>
   rowsIn(await dataOf(get<Envelope<({ value: string } | null)[] | null>>(address, params))).map(({ value }) => value)
 
+/** Among thirty answers one gets lost easily. */
+const citiesOf = (province: string, tries = 3): Promise<string[]> =>
+  namesFrom(service.order.selectCityAddByProvince, { province }).catch((failure: unknown) =>
+    failure instanceof Refusal || tries === 1 ? [] : citiesOf(province, tries - 1),
+  )
+
 /** What the servers leave of it to agents. A province whose cities can't be fetched is left out. */
 export async function servedAreas(): Promise<Area[]> {
   const [all, provinces] = await Promise.all([allAreas(), namesFrom(service.order.selectProvinceAdd)])
   const served = all
     .filter(({ value }) => provinces.includes(value))
     .map(async ({ value: province, children }) => {
-      const cities = await namesFrom(service.order.selectCityAddByProvince, { province }).catch(() => [])
+      const cities = await citiesOf(province)
       return area(
         province,
         cities.flatMap(name => children!.filter(({ value }) => value === name)),

@@ -14,6 +14,7 @@ export function useService(snCode: () => string, reload: () => Promise<unknown>)
     const check = get<Envelope<boolean | string>>(direct.hardware.checkUpgrade, { checkCode: snCode() })
     if (String(await dataOf(check, '检查升级失败')) !== 'true') return
     await showModal({
+      about: snCode(),
       content: '该设备正在升级系统版本，约5~10分钟，升级过程中设备会处于离线状态。',
       markClose: false,
       showCancel: false,
