@@ -1,3 +1,4 @@
+import { getCurrentScope } from 'vue'
 import { notSent, quietly } from '@/common/commonRequest'
 import { usePage } from '@/framework/page'
 
@@ -7,18 +8,17 @@ import { usePage } from '@/framework/page'
  */
 export function useAskAgain(ask: () => Promise<unknown>) {
   const { later } = usePage()
+  const scope = getCurrentScope()!
   let stop = () => {}
   return async function askAgain() {
     stop()
-    let isLost = false
     try {
       await ask()
     } catch (failure) {
-      isLost = failure === undefined || failure === notSent
-      throw failure
-    } finally {
       stop()
-      if (isLost) stop = later(5000, () => quietly(askAgain))
+      const isLost = failure === undefined || failure === notSent
+      if (isLost && scope.active) stop = later(5000, () => quietly(askAgain))
+      throw failure
     }
   }
 }

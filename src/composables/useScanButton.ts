@@ -1,6 +1,6 @@
 // A home's scan button: it opens the scan page and answers the first code that is read there.
 import { emit, type AppEvents } from '@/framework/events'
-import { onPageShow } from '@/framework/page'
+import { onPageShow, usePage } from '@/framework/page'
 import { checkper } from '@/utils/scan'
 import { useScanPage } from './useScanPage'
 
@@ -17,17 +17,18 @@ export function useScanButton(
     const answer = await checkper(code)
     if (asked === visit) emit('callbakcmsg', { ...answer, userType })
   })
+  const { isInFront } = usePage()
   let lastTap = -Infinity
   return async () => {
     if (Date.now() - lastTap < 1000) return
-    // The answer may take longer.
-    lastTap = Infinity
+    lastTap = Date.now()
     let may = false
     try {
       may = await allowed()
     } finally {
-      lastTap = may ? Date.now() : -Infinity
+      if (!may) lastTap = -Infinity
     }
-    if (may) open()
+    // A second tap may have been answered first.
+    if (may && isInFront()) open()
   }
 }

@@ -52,7 +52,7 @@ interface Change<Data, Given extends unknown[]> {
 /** Afterwards the page closes, or shows what the servers hold then, however it ended. */
 type Ending =
   | {
-      /** Closes this many pages, after so many milliseconds; also the lower ones, when the user has left the upper. */
+      /** Closes this many pages, after so many milliseconds; also the lower ones, when the user leaves the upper in that time. */
       back: number
       after?: number
       look?(): unknown

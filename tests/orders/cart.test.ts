@@ -147,7 +147,7 @@ test('what was chosen stays so, and goes to the checkout only as it was seen', a
   await button('增加').first().click()
   await button('结算 ( 1 )').click()
   await refuse()
-  await said('大盘卷纸：每天限购 9 件')
+  await said('大盘卷纸 双层 600 米：每天限购 9 件')
   await expect.element(button('结算 ( 1 )')).toBeEnabled()
   expect(topPage.value?.path).toBe('pages/common/purchase/shopCart')
   await atServers(world => void (world.of<CartLine[]>('cartLines')[0].count = 20))

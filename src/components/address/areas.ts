@@ -1,5 +1,5 @@
 // The provinces with their cities, and these with their districts.
-import { dataOf, get, Refusal, type Envelope } from '@/common/commonRequest'
+import { dataOf, get, type Envelope } from '@/common/commonRequest'
 import { service } from '@/common/services'
 import { rowsIn } from '@/composables/useRows'
 
@@ -39,7 +39,7 @@ const namesFrom = async (address: string, params?: object) =>
 /** Among thirty answers one gets lost easily. */
 const citiesOf = (province: string, tries = 3): Promise<string[]> =>
   namesFrom(service.order.selectCityAddByProvince, { province }).catch((failure: unknown) =>
-    failure instanceof Refusal || tries === 1 ? [] : citiesOf(province, tries - 1),
+    failure === undefined && tries > 1 ? citiesOf(province, tries - 1) : [],
   )
 
 /** What the servers leave of it to agents. A province whose cities can't be fetched is left out. */

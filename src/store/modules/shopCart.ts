@@ -179,7 +179,7 @@ export const useShopCartStore = defineStore('shopCart', {
       line.count = count
       const body = { id: line.id, skuNo: line.skuNo, count, ...this.place }
       const reply = await this.change(() => post(purchase.changeMallGoodsShoppingAmount, body, patience))
-      accepted(reply, String(line.spuName || line.skuLable || ''))
+      accepted(reply, [line.spuName, line.skuLable].filter(Boolean).join(' '))
     },
     async REDUCE_CART({ id }: CartLine) {
       accepted(await masked(this.change(() => ajax(purchase.deleteMallGoodsShopping, { id }))))

@@ -45,6 +45,12 @@ export function settle(group: TestGroup, point: TestPoint, resultState: Result) 
   group.passCount = Math.min(group.totalCount, Math.max(0, Number(group.passCount) + gained))
 }
 
+/** Looks one after the other: the answer to a former one would be dropped. */
+export function inTurn(look: () => Promise<void>) {
+  let last = Promise.resolve()
+  return () => (last = last.then(look, look))
+}
+
 export const isFinished = ({ passCount, totalCount }: TestGroup) => Number(passCount) === Number(totalCount)
 
 export const mustBeTested = ({ necessaryState, resultState }: TestPoint) => necessaryState === 1 && !resultState
