@@ -59,7 +59,8 @@ const patience = { timeout: 10_000 }
 
 function accepted(reply: Reply<Envelope>, about = '') {
   const done = succeeded(reply)
-  if (!done) showToast([about, reply.data.err || '操作失败'].filter(Boolean).join('：'))
+  const reason = reply.data.err || '操作失败'
+  if (!done) showToast(reason.includes(about) ? reason : `${about}：${reason}`)
   return done
 }
 
