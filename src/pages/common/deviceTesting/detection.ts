@@ -45,7 +45,7 @@ export function settle(group: TestGroup, point: TestPoint, resultState: Result) 
   group.passCount = Math.min(group.totalCount, Math.max(0, Number(group.passCount) + gained))
 }
 
-/** Looks one after the other: the answer to a former one would be dropped. */
+/** One look at a time: a newer one would drop the answer for which a mark still waits. */
 export function inTurn(look: () => Promise<void>) {
   let last = Promise.resolve()
   return () => (last = last.then(look, look))
