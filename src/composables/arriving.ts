@@ -47,8 +47,9 @@ export function useFormPart() {
   return <Part>(part: Promise<Part>, name?: string) => {
     const end = (worked: unknown, isLost = false) => {
       all.underWay.delete(part)
-      if (worked === false) all.failures++
       if (name) all.lost[isLost ? 'add' : 'delete'](name)
+      // The form asks about what is lost and has a name.
+      if (worked === false && !(name && isLost)) all.failures++
     }
     all.underWay.add(part)
     part.then(

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { answered, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { barcode, holdCode } from '../support/codes'
 
 afterEach(() => void vi.restoreAllMocks())
@@ -74,25 +74,26 @@ test('an inspection waits for the battery entered last, and is not sent without 
   openPage(newOne, { parms: { districtId: 102, districtName: '西湖断桥公园' } })
   await enter('DC24139')
   await expect.element(panels()).toBeVisible()
+  async function finish() {
+    await top().getByRole('button', { name: '小保养' }).click()
+    await confirm()
+  }
   async function finishWith(snCode: string) {
     const arrive = holdAnswer('get', '/batteryInspection/checkSnCode')
     await enter(snCode)
-    await top().getByRole('button', { name: '小保养' }).click()
-    await confirm()
+    await finish()
     await arrive()
     vi.restoreAllMocks()
   }
   await finishWith('NOBODY')
   await said('电池SN号不存在')
 
-  await trouble('/batteryInspection/checkSnCode', { lost: true })
+  await trouble('/batteryInspection/checkSnCode', { lost: true, delay: 500 })
   await enter('DC24100')
-  await answered()
-  await trouble('/batteryInspection/checkSnCode')
-  await top().getByRole('button', { name: '小保养' }).click()
-  await confirm()
+  await finish()
   await expect.element(page.getByText('DC24100没有收到答复，请核对。确定仍要提交吗？')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await trouble('/batteryInspection/checkSnCode')
   await finishWith('DC24100')
   await page.getByText('知道了').click()
   await eventually(() => expect(topPage.value?.path).toBe(list.slice(1)))
