@@ -1,6 +1,7 @@
 // A page that the user wants to leave while their work is on it: what is on its way is waited for, and what was entered
 // and not sent is dropped only when they say so.
 import { inject } from 'vue'
+import { notSent } from '@/common/commonRequest'
 import { showModal, showToast } from '@/framework/dialogs'
 import { dropEntries, holdsWork, keepEntries } from '@/framework/entered'
 import { onUserBack, pageKey, usePage } from '@/framework/page'
@@ -57,6 +58,12 @@ export function useWaiting() {
     })
     return false
   })
+}
+
+/** For what is sent in several steps, between them: who has left meanwhile has given up the rest. */
+export function useNextStep() {
+  const { isOpen } = usePage()
+  return () => (isOpen() ? Promise.resolve() : Promise.reject<void>(notSent))
 }
 
 /** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { pageStack } from '@/framework/pages'
 import type { ReturnLine } from '@/pages/common/workOrder/installWorkOrder/returns/returns'
-import { answered, atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
+import { atServers, eventually, openApp, page, sentTo, trouble } from '../support/app'
 import { holdCode, pickFiles, pictureOf } from '../support/codes'
 
 afterEach(() => vi.restoreAllMocks())
@@ -93,8 +93,6 @@ test('a battery comes back once, however often its number is given', async () =>
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument()
   await trouble(path, { lost: true })
   await number(1).fill('CD-1')
-  await button('提交').click()
-  await answered()
   await button('提交').click()
   await toast('CD-1没有收到答复，请核对。确定仍要提交吗？')
   await answer('取消')

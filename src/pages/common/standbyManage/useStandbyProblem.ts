@@ -1,12 +1,13 @@
 // What is wrong with a standby, or with a device whose place one is to take.
 import { watch } from 'vue'
-import { get, notSent, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
+import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { once } from '@/common/once'
 import { service } from '@/common/services'
 import { useBegunProblem, useOpening } from '@/components/faults/begunProblem'
 import type { Problem } from '@/components/faults/useProblem'
 import { useLoader } from '@/composables/useLoader'
 import { useSubmit } from '@/composables/useSubmit'
+import { useNextStep } from '@/composables/useUnsent'
 import { usePage } from '@/framework/page'
 import { getStored } from '@/platform/storage'
 import type { Standby } from './standby'
@@ -39,11 +40,11 @@ export function useStandbyProblem(
   watch(reason, refusal => refusal !== undefined && page.back(1, 1500))
 
   const describe = useBegunProblem(() => problem.value?.id)
+  const nextStep = useNextStep()
   async function send(): Promise<Reply<Envelope>> {
     const saved = await describe(() => save(problem.value!, snCode))
     if (only || !succeeded(saved)) return saved
-    // Who has left gives the exchange up.
-    if (!page.isOpen()) return Promise.reject<never>(notSent)
+    await nextStep()
     const replace = () => get(service.device.replaceDevice, { newSnCode: standby?.snCode, oldSnCode: snCode })
     return once(`exchange of ${snCode}`, replace)
   }

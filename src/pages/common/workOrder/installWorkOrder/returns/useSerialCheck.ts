@@ -30,11 +30,9 @@ export function useSerialCheck(installOrderNo?: string) {
       asked.set(snCode, answer)
       return answer
     },
-    /** Once all numbers given so far have their answer: whether they were right. */
+    /** Once all numbers given so far have their answer. */
     async answered() {
-      if (!asked.size) return true
-      const answers = await masked(Promise.allSettled(asked.values()))
-      return answers.every(answer => answer.status === 'fulfilled' && answer.value)
+      if (asked.size) await masked(Promise.allSettled(asked.values()))
     },
   }
 }
