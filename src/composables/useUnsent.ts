@@ -60,10 +60,14 @@ export function useWaiting() {
   })
 }
 
-/** For what is sent in several steps, between them: who has left meanwhile has given up the rest. */
-export function useNextStep() {
+/** For what is sent in several steps, between them: who has left meanwhile has given up the rest, and hears so. */
+export function useNextStep(doing: string) {
   const { isOpen } = usePage()
-  return () => (isOpen() ? Promise.resolve() : Promise.reject<void>(notSent))
+  return () => {
+    if (isOpen()) return Promise.resolve()
+    showToast(`已取消${doing}`)
+    return Promise.reject<void>(notSent)
+  }
 }
 
 /** For a form. Whatever is sent with `useSubmit` and closes its page has this already. */

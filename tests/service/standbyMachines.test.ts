@@ -1,7 +1,7 @@
 // Machines wait at their sites to take the place of faulty ones.
 import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { answered, atServers, eventually, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { holdCode } from '../support/codes'
 import { answerDoubt, lose } from '../support/lostAnswer'
 
@@ -150,6 +150,25 @@ test('a faulty device changes places with a standby of its kind, also at the sec
   await on('aboutUs')
   expect(await machine('X12901101091')).toMatchObject({ online: 1 })
   expect(await machine(broken)).toMatchObject({ online: 0 })
+})
+
+test('who leaves before the fault is stored hears that the machine was not exchanged', async () => {
+  await openApp('/pages/common/aboutUs/aboutUs', 'agent')
+  openPage('/pages/property/children/index/children/device/children/deviceList', { id: 1, snCode: 'X12401101003' })
+  await text('更换备用机').click()
+  await card('X12901101091').getByRole('button', { name: '更换' }).click()
+  await text('不出纸').click()
+  const stored = holdAnswer('post', '/equipmentRepair/updateRepairProblem')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  await text('确认更换').click()
+  history.back()
+  await said('正在提交，请稍候')
+  vi.advanceTimersByTime(10_000)
+  await page.getByRole('button', { name: '离开' }).click()
+  await on('standby-list')
+  await stored()
+  await said('已取消更换设备X12401101003')
+  expect(await sentTo('/devicReplace/replaceDevice')).toEqual([])
 })
 
 test('a faulty device that has left without an answer is not replaced again', async () => {

@@ -40,7 +40,7 @@ export function useStandbyProblem(
   watch(reason, refusal => refusal !== undefined && page.back(1, 1500))
 
   const describe = useBegunProblem(() => problem.value?.id)
-  const nextStep = useNextStep()
+  const nextStep = useNextStep(`更换设备${snCode}`)
   async function send(): Promise<Reply<Envelope>> {
     const saved = await describe(() => save(problem.value!, snCode))
     if (only || !succeeded(saved)) return saved
