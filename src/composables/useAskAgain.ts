@@ -1,15 +1,16 @@
-import { getCurrentScope } from 'vue'
+import { getCurrentScope, onScopeDispose } from 'vue'
 import { notSent, quietly } from '@/common/commonRequest'
-import { usePage } from '@/framework/page'
 
 /**
  * For what is asked once and decides what a whole visit offers, such as rights: where the answer got lost, it is asked for
  * again after five seconds, quietly, until one comes.
  */
 export function useAskAgain(ask: () => Promise<unknown>) {
-  const { later } = usePage()
   const scope = getCurrentScope()!
-  let stop = () => {}
+  // A dialog may ask, too, and has no page.
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stop = () => clearTimeout(timer)
+  onScopeDispose(stop)
   return async function askAgain() {
     stop()
     try {
@@ -17,7 +18,7 @@ export function useAskAgain(ask: () => Promise<unknown>) {
     } catch (failure) {
       stop()
       const isLost = failure === undefined || failure === notSent
-      if (isLost && scope.active) stop = later(5000, () => quietly(askAgain))
+      if (isLost && scope.active) timer = setTimeout(() => void quietly(askAgain), 5000)
       throw failure
     }
   }

@@ -7,22 +7,27 @@ export const askMenu = () => post<Envelope<MenuGroup[] | null>>(service.purchase
 
 const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
 /** One without the user's own tiles is no menu. */
-export function takeMenu(groups?: readonly MenuGroup[]) {
-  if (!groups?.some(isOwnGroup)) return
+export function takeMenu(groups?: readonly MenuGroup[] | null) {
+  if (!Array.isArray(groups) || !groups.some(isOwnGroup)) return
   useCommonStore().setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
 }
 
 /** The session for which it was asked here. */
 let asked = ''
+/** Its answer, as long as it is out: all who need it learn whether it got lost. */
+let answer: Promise<void> | undefined
 /** The homes load it; after a reload the user may be on any other page. */
 export async function needMenu() {
   const common = useCommonStore()
-  if (common.menuData.length || asked === common.uuid) return
+  if (common.menuData.length || asked === common.uuid) return answer
   asked = common.uuid
   try {
-    const groups = await quietDataOf(askMenu())
-    if (groups) takeMenu(groups)
-  } catch {
+    answer = quietDataOf(askMenu()).then(groups => takeMenu(groups || null))
+    await answer
+  } catch (failure) {
     asked = ''
+    throw failure
+  } finally {
+    answer = undefined
   }
 }

@@ -3,7 +3,7 @@ import type { MallOrder } from '@/components/mall/orders/order'
 import { openPage, pageStack, topPage, userGoesBack } from '@/framework/pages'
 import { monthAfter, monthText, stepOf } from '@/pages/common/bills/bill'
 import { getDate } from '@/utils'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { answerDoubt } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
@@ -156,9 +156,8 @@ test('who has repaid early is not asked again, not even on a page that is loaded
   expect(await repaid()).toEqual([{ payMoney: 30, payType: 0, payState: 0 }])
 })
 
-test('who has paid a bill is asked before paying again while the servers have not heard of it', async () => {
-  await owes(thisMonth)
-  await openApp(myBills, 'property')
+/** The mall hears of a payment when the test says so. */
+function holdPayment() {
   const { fetch } = window
   let tellMall = () => {}
   vi.spyOn(window, 'fetch').mockImplementation((address, ...more) => {
@@ -166,6 +165,35 @@ test('who has paid a bill is asked before paying again while the servers have no
     tellMall = () => void fetch(address, ...more)
     return Promise.resolve(new Response())
   })
+  return () => tellMall()
+}
+
+test('a paid bill is looked at again only after the former answer, however long that takes', async () => {
+  await owes(thisMonth)
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openApp(myBills, 'property')
+  const tellMall = holdPayment()
+  await button('提前还款').click()
+  await page.getByRole('radio', { name: '支付宝' }).click()
+  await button('立即付款').click()
+  await button('确认付款').click()
+  await expect.element(button('支付结果待确认')).toBeVisible()
+  await answered()
+  tellMall()
+  await eventually(async () => expect(await repaid()).toHaveLength(1))
+  const release = holdAnswer('post', '/myBill/queryBill')
+  vi.advanceTimersByTime(3000)
+  await answered()
+  await trouble('/myBill/queryBill', { silent: true })
+  vi.advanceTimersByTime(3000)
+  await release()
+  await shows('30元')
+})
+
+test('who has paid a bill is asked before paying again while the servers have not heard of it', async () => {
+  await owes(thisMonth)
+  await openApp(myBills, 'property')
+  const tellMall = holdPayment()
   await button('提前还款').click()
   await page.getByRole('radio', { name: '支付宝' }).click()
   const before = (await sentTo('/myBill/queryBill')).length

@@ -5,7 +5,18 @@ import { pinia } from '@/store'
 import { useShopCartStore } from '@/store/modules/shopCart'
 import type { MallOrder } from '../../sandbox/mall/order'
 import type { Sku } from '../../sandbox/mall/goods'
-import { atServers, eventually, holdAnswer, openApp, page, reloadApp, said, sentTo, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  reloadApp,
+  said,
+  sentTo,
+  trouble,
+} from '../support/app'
 import { addressKnown } from '../support/checkout'
 
 const top = page.top()
@@ -185,6 +196,18 @@ test('a reload before an order leads back to the cart, and prices are there with
   await expect.element(button('结算 ( 0 )')).toBeDisabled()
 })
 
+test('who may see prices finds them at the order also where the first answer got lost', async () => {
+  await fill([soap, 1])
+  await trouble('/myMenu/queryMyUserMenu', { lost: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await checkOut()
+  await answered()
+  expect(top.getByText('商品金额').query()).toBeNull()
+  await trouble('/myMenu/queryMyUserMenu')
+  vi.advanceTimersByTime(5000)
+  await shows('商品金额')
+})
+
 test('how many are wanted counts for every kind that can be had so', async () => {
   await changeSku(rolls, { propertyOrderMin: 3 })
   openPage('/pages/common/purchase/index', { siteId: 101 })
@@ -232,6 +255,7 @@ test('a price that has changed and goods that have run out are told, and the ord
   expect(await orders(2)).toEqual([])
   await button('下单').click()
   await expect.element(page.getByText('付款账号信息')).toBeVisible()
+  await expect.element(page.getByRole('alertdialog').getByText('￥160.00')).toBeVisible()
   expect(await orders(2)).toMatchObject([{ payMoney: 160 }])
 })
 

@@ -5,7 +5,7 @@ import { useTriesStore } from '@/store/modules/tries'
 const patience = 60_000
 
 /** Looks anew, every three seconds, while something on the page has just been paid. */
-export function useAwaited(dues: () => readonly string[], look: () => unknown) {
+export function useAwaited(dues: () => readonly string[], look: () => Promise<unknown>) {
   const tries = useTriesStore()
   const isFresh = (due: string) => Date.now() - (tries.sentAt(due) ?? 0) < patience
   usePolling(
