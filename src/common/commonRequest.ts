@@ -54,10 +54,14 @@ export const quietDataOf = <Data>(asked: Promise<Reply<Envelope<Data>>>) =>
     if (!(failure instanceof Refusal)) throw failure
   })
 
-/** For endpoints whose code says little: what they bring counts, whatever it is. */
-export async function withAnyCode<Data>(asked: Promise<Reply<Envelope<Data>>>) {
+/**
+ * For endpoints whose code says little: what they bring counts, whatever it is. So does an empty list; a refusal has a
+ * reason.
+ */
+export async function withAnyCode<Body extends Envelope & { rows?: unknown }>(asked: Promise<Reply<Body>>) {
   const reply = await asked
-  return reply.data?.data ? { ...reply, data: { ...reply.data, code: 0 } } : reply
+  const { data, rows, err } = reply.data ?? {}
+  return (rows ? !err : data) ? { ...reply, data: { ...reply.data, code: 0 } } : reply
 }
 
 /** With this value a request fails whose session the server has ended. Every other one that gets no answer has no value. */

@@ -222,6 +222,27 @@ test.for([
   expect(useCommonStore().timers).toHaveLength(1)
 })
 
+test('a floor never shows the used rolls of another, and who stops filtering stays on the floor they go to', async () => {
+  const statistics = '/hardware/agentCleanRfidStatis'
+  await openAtSite('agent', devicePage, { urlType: 'agent' })
+  await expect.element(heading()).toBeVisible()
+  const counted = holdAnswer('post', statistics)
+  await button('未清理已用纸').click()
+  await button('未清理已用纸').click()
+  await button('F2').click()
+  await expect.poll(() => rows()[0]?.textContent).toContain('F2')
+  await counted()
+  await answered()
+  await expect.element(button('F2')).toHaveAttribute('aria-current', 'true')
+
+  await button('未清理已用纸').click()
+  const line = top().getByText('设备总计')
+  await expect.element(line).toHaveTextContent('F1:未清理已用纸≥ 卷,设备总计4台')
+  await trouble(statistics, { silent: true })
+  await button('F2').click()
+  await expect.element(line).toHaveTextContent('F2:未清理已用纸≥ 卷,设备总计-台')
+})
+
 const readings = (probes: object[]) =>
   atServers((world, probes) => {
     const detector = world.of<AirDetector[]>('airDetectors').find(({ toiletId }) => toiletId === 101111)!

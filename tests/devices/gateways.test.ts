@@ -79,6 +79,22 @@ test('a gateway is taken offline and its light switched off, as its record then 
   expect(getStored('scanGateWay')).toBeUndefined()
 })
 
+test.for([
+  ['安装录入', 'gateWayInstall'],
+  ['设备管理', 'connectFoams'],
+])('%s waits for the record that says where the gateway hangs', async ([tile, opens]) => {
+  await trouble('/gateWay/detailBySnCode', { status: 500 })
+  await openApp(control, 'agent')
+  await answered()
+  await button(tile).click()
+  await answered()
+  expect(topPage.value!.path).toBe(`${folder}/control`)
+  await trouble('/gateWay/detailBySnCode')
+  await button(tile).click()
+  await at(`${folder}/${opens}`)
+  expect(getStored('scanGateWay')).toHaveProperty('districtId')
+})
+
 test('a new gateway is installed and brought online; the next one is offered the same place', async () => {
   await openApp(`/${folder}/control?snCode=X7230100004`, 'agent')
   await button('安装录入').click()

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { obstacleIn, settle, type Result, type TestGroup } from '@/pages/common/deviceTesting/detection'
+import { inTurn, obstacleIn, settle, type Result, type TestGroup } from '@/pages/common/deviceTesting/detection'
 import { openPage } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { answered, atServers, holdAnswer, openApp, page, said, sentTo, signInAs, trouble } from '../support/app'
@@ -153,6 +153,16 @@ test('a test does not end without a mark that got lost, unless its tester says s
   await button('提交').click()
   await confirm()
   await expect.element(page.getByText(/^[^、]*铭牌与二维码没有收到答复，请核对。确定仍要提交吗？$/)).toBeVisible()
+})
+
+test('marks that got lost together share one look, and it begins after they were lost', async () => {
+  const look = vi.fn(() => Promise.resolve())
+  const lookAgain = inTurn(look)
+  const first = lookAgain()
+  await Promise.resolve()
+  expect(look).toHaveBeenCalledTimes(1)
+  await Promise.all([first, lookAgain(), lookAgain(), lookAgain()])
+  expect(look).toHaveBeenCalledTimes(2)
 })
 
 test('a mark that waits behind another does not go out in the name of the next user', async () => {

@@ -23,8 +23,11 @@ test('a report is handled, then answered; the lists follow', async () => {
 
   await page.top().getByRole('tab', { name: '已处理' }).click()
   const handled = page.top().getByRole('article').filter({ hasText: serial })
+  // Whatever code comes beside an empty list.
+  await trouble('/report/queryHandleOrReplyByReportId', { body: { code: 1, rows: [] } })
   await handled.getByText('未回复').click()
   await expect.element(page.top().getByText('暂无出回复记录，请添加')).toBeVisible()
+  await trouble('/report/queryHandleOrReplyByReportId')
   await button('+添加').click()
   await page.top().getByRole('textbox').fill('  ')
   await expect.element(button('确认')).toBeDisabled()
@@ -57,6 +60,19 @@ test('an urgent report opens its machine, whether it names a problem or not, and
   await expect.element(page.getByText('开锁中')).toBeVisible()
   vi.advanceTimersByTime(10_000)
   await expect.element(page.getByText('开锁成功')).toBeVisible()
+})
+
+test('a machine can be opened while another is being opened', async () => {
+  await openAtSite('property', list)
+  const open = button('开锁')
+  const agree = () => page.getByText('同意协议并开锁').click()
+  await trouble('/hardware/command', { silent: true })
+  for (const nth of [0, 1]) {
+    await open.nth(nth).click()
+    await agree()
+    await expect.element(open.nth(nth)).toBeDisabled()
+  }
+  expect(await sentTo('/hardware/command')).toHaveLength(2)
 })
 
 test('what was reported last month is found there; what belongs to the former month goes at once', async () => {

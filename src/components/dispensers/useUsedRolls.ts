@@ -38,9 +38,14 @@ export function useUsedRolls(all: ReturnType<typeof dispenserSource>, isMixed: (
   }
 
   let question = 0
+  let where = ''
   async function countAt(place: Partial<Place> = {}) {
     const mine = ++question
     const sent = least.value
+    const here = `${place.buildingId} ${place.floor}`
+    // The number of another floor says nothing of this one.
+    if (here !== where) counted.value = undefined
+    where = here
     const reply = await ask<Count | null>(service.device.agentCleanRfidStatis, at(place))
     const found = reply.data.data
     if (mine !== question || !succeeded(reply) || !found) return

@@ -45,10 +45,15 @@ export function settle(group: TestGroup, point: TestPoint, resultState: Result) 
   group.passCount = Math.min(group.totalCount, Math.max(0, Number(group.passCount) + gained))
 }
 
-/** One look at a time: a newer one would drop the answer for which a mark still waits. */
+/** One look at a time: a newer one would drop the answer for which a mark still waits. Those that wait share the next. */
 export function inTurn(look: () => Promise<void>) {
   let last = Promise.resolve()
-  return () => (last = last.then(look, look))
+  let next: Promise<void> | undefined
+  function begin() {
+    next = undefined
+    return look()
+  }
+  return () => (next ??= last = last.then(begin, begin))
 }
 
 export const isFinished = ({ passCount, totalCount }: TestGroup) => Number(passCount) === Number(totalCount)

@@ -1,5 +1,5 @@
 // What users of the restrooms have reported, and what staff write about it.
-import { post, type Envelope, type Reply } from '@/common/commonRequest'
+import { post, withAnyCode, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { sendRecord } from '@/components/records/sendRecord'
 import { getStored, store } from '@/platform/storage'
@@ -37,7 +37,7 @@ export const [note, reply] = [0, 1]
 export const tooEarly = '该问题尚未得到处理，不能回复'
 
 export const entriesOf = (type: number, page: number) =>
-  post(direct.report.queryHandleOrReplyByReportId, { reportId: reportId(), type, page, rows: 15 })
+  withAnyCode(post(direct.report.queryHandleOrReplyByReportId, { reportId: reportId(), type, page, rows: 15 }))
 export const write = (type: number, memo: string): Promise<Reply<Envelope<string | null>>> =>
   sendRecord(direct.report.insertHandleOrReplyByReportId, { memo, reportId: reportId(), type })
 

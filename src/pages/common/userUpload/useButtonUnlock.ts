@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, shallowReactive } from 'vue'
 import { dataOf, get, succeeded } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showLoading, showToast } from '@/framework/dialogs'
@@ -10,12 +10,12 @@ export function useButtonUnlock() {
   const page = usePage()
   /** Its agreement is in front. */
   const asked = ref<UserReport>()
-  /** The id of the report whose machine is being opened. */
-  const unlocking = ref<number>()
+  /** The ids of the reports whose machines are being opened. */
+  const unlocking = shallowReactive(new Set<number>())
 
   async function unlock({ id, snCode }: UserReport) {
-    if (unlocking.value) return
-    unlocking.value = id
+    if (unlocking.has(id)) return
+    unlocking.add(id)
     try {
       const reply = await get(direct.hardware.command, { snCode, command: '0x001' })
       if (!succeeded(reply)) return showToast(`errCode:${reply.data.code}`, { duration: 2000 })
@@ -28,7 +28,7 @@ export function useButtonUnlock() {
       const state = Number(now?.lockState)
       if (state !== 2) showToast(state === 1 ? '开锁成功' : '开锁失败', { duration: 2000 })
     } finally {
-      unlocking.value = undefined
+      unlocking.delete(id)
     }
   }
   return { asked, unlocking, unlock }
