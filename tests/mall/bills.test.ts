@@ -181,9 +181,10 @@ test('a paid bill is looked at again only after the former answer, however long 
   await answered()
   tellMall()
   await eventually(async () => expect(await repaid()).toHaveLength(1))
+  const before = (await sentTo('/myBill/queryBill')).length
   const release = holdAnswer('post', '/myBill/queryBill')
   vi.advanceTimersByTime(3000)
-  await answered()
+  await eventually(async () => expect((await sentTo('/myBill/queryBill')).length).toBeGreaterThan(before))
   await trouble('/myBill/queryBill', { silent: true })
   vi.advanceTimersByTime(3000)
   await release()

@@ -38,12 +38,15 @@ test('a report is handled, then answered; the lists follow', async () => {
   await expect.element(handled.getByText('查看回复>')).toBeVisible()
 })
 
-test('an urgent report opens its machine, whether it names a problem or not, and tells how that ended', async () => {
-  await atServers(world => {
-    // The list is one of this month.
-    const now = { context: null, createTime: Date.now() }
+/** The list is one of this month. */
+const makeNew = (change = {}) =>
+  atServers((world, change) => {
+    const now = { ...change, createTime: Date.now() }
     for (const report of world.of<object[]>('userReports')) Object.assign(report, now)
-  })
+  }, change)
+
+test('an urgent report opens its machine, whether it names a problem or not, and tells how that ended', async () => {
+  await makeNew({ context: null })
   await openAtSite('property', list)
   // The agreement is there before the first tap.
   await eventually(async () => expect(await sentTo('/userProtocol/getContent')).toHaveLength(1))
@@ -63,6 +66,7 @@ test('an urgent report opens its machine, whether it names a problem or not, and
 })
 
 test('a machine can be opened while another is being opened', async () => {
+  await makeNew()
   await openAtSite('property', list)
   const open = button('开锁')
   const agree = () => page.getByText('同意协议并开锁').click()
@@ -72,7 +76,7 @@ test('a machine can be opened while another is being opened', async () => {
     await agree()
     await expect.element(open.nth(nth)).toBeDisabled()
   }
-  expect(await sentTo('/hardware/command')).toHaveLength(2)
+  await eventually(async () => expect(await sentTo('/hardware/command')).toHaveLength(2))
 })
 
 test('what was reported last month is found there; what belongs to the former month goes at once', async () => {
