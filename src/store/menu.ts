@@ -7,7 +7,7 @@ export const askMenu = () => post<Envelope<MenuGroup[] | null>>(service.purchase
 
 const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
 /** One without the user's own tiles is no menu. */
-export function takeMenu(groups?: readonly MenuGroup[] | null) {
+export function takeMenu(groups?: readonly MenuGroup[]) {
   if (!Array.isArray(groups) || !groups.some(isOwnGroup)) return
   useCommonStore().setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
 }
@@ -22,7 +22,7 @@ export async function needMenu() {
   if (common.menuData.length || asked === common.uuid) return answer
   asked = common.uuid
   try {
-    answer = quietDataOf(askMenu()).then(groups => takeMenu(groups || null))
+    answer = quietDataOf(askMenu()).then(groups => takeMenu(groups || undefined))
     await answer
   } catch (failure) {
     asked = ''
