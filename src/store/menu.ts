@@ -6,10 +6,12 @@ import { useCommonStore, type MenuGroup } from './modules/common'
 export const askMenu = () => post<Envelope<MenuGroup[] | null>>(service.purchase.queryMyUserMenu)
 
 const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) === 2 && !!menuList?.length
-/** One without the user's own tiles is no menu. */
+/** One without the user's own tiles is no menu. What the user has folded meanwhile stays so. */
 export function takeMenu(groups?: readonly MenuGroup[]) {
   if (!Array.isArray(groups) || !groups.some(isOwnGroup)) return
-  useCommonStore().setMenuData(groups.map(group => ({ ...group, isShowSub: true })))
+  const common = useCommonStore()
+  const folded = common.menuData.filter(({ isShowSub }) => !isShowSub).map(({ name }) => name)
+  common.setMenuData(groups.map(group => ({ ...group, isShowSub: !folded.includes(group.name) })))
 }
 
 /** The session for which it was asked here. */

@@ -1,10 +1,12 @@
 // What users find on the "mine" tab: their menu, their account, the way out.
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
 import { answered, atServers, eventually, holdAnswer, openApp, page, people, reloadApp, trouble } from '../support/app'
+
+afterEach(() => vi.restoreAllMocks())
 
 const tile = (name: string) => page.top().getByRole('button', { name })
 const text = (words: string) => page.getByText(words, { exact: true })
@@ -44,6 +46,22 @@ test('a group folds, and the choice of an order list is kept for that list', asy
   await tile('代理订单').click()
   await leadsTo('pages/common/order/customer')
   expect(useCommonStore().orderType).toBe('icon-dailidingdan')
+})
+
+test('who taps the tab finds the menu unfolded at once, and what they fold then stays so', async () => {
+  await openMine('agent')
+  await expect.element(tile('客户管理')).toBeVisible()
+  await answered()
+  await tile('客户与合同').click()
+  await expect.element(tile('客户管理')).not.toBeInTheDocument()
+
+  const arrive = holdAnswer('post', '/myMenu/queryMyUserMenu')
+  await text('我').click()
+  await expect.element(tile('客户管理')).toBeVisible()
+  await tile('客户与合同').click()
+  await arrive()
+  await answered()
+  await expect.element(tile('客户管理')).not.toBeInTheDocument()
 })
 
 test('a menu without a group of the user’s own leaves the former one', async () => {

@@ -42,9 +42,10 @@ export function useOwnRecords(role: string) {
     if (role === 'agent') await countApprovals()
   })
 
-  /** Brings the menu up to date, with its marks. Who can't be told of news has a menu all the same. */
+  /** Unfolds the menu and brings it up to date, with its marks. Who can't be told of news has a menu all the same. */
   async function refreshMenu() {
     if (role === 'operation') return
+    for (const group of common.menuData) group.isShowSub = true
     await (role === 'agent' ? countApprovals() : countMessages()).catch(() => {})
     await menu.load()
   }
