@@ -2,12 +2,15 @@
 import { h, nextTick, ref, type Component } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import StatePopup from '@/components/devices/StatePopup.vue'
+import LoadFailed from '@/components/waiting/LoadFailed.vue'
 import { Popup } from '@/components/kit'
 import RemoveButton from '@/components/forms/RemoveButton.vue'
 import LongList from '@/components/lists/LongList.vue'
+import SearchFrame from '@/components/search/SearchFrame.vue'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
 import { goBack, openPage, topPage } from '@/framework/pages'
+import { ownValue } from '@/platform/storage'
 import { page, showInPage } from '../support/app'
 import { tap } from '../support/finger'
 
@@ -149,6 +152,33 @@ test('a mark that takes things out of a list takes one, however quickly it is ta
   expect(left.value).toEqual(['乙', '丙'])
   await tap(first(), { at: gone + 600 })
   expect(left.value).toEqual(['丙'])
+})
+
+const search = (props: object) => {
+  ownValue<string[]>('tried').write(['纸'])
+  return h(SearchFrame, { hint: '', historyKey: 'tried', ...props }, target)
+}
+test.for<[what: string, content: Component]>([
+  ['重新加载', () => (shown.value ? target() : h(LoadFailed, { onRetry: openShown }))],
+  ['纸', () => search({})],
+  ['共有3条记录', () => search({ modelValue: '纸', count: 3 })],
+])('%s gives way to something else, which takes no second tap', async ([name, content]) => {
+  await showInPage(content)
+  const { what: button } = await arrival(buttonOf(name))
+  const { x, y, width, height } = button.getBoundingClientRect()
+  await tap(button, later())
+  const gone = performance.now()
+  const below = document.elementFromPoint(x + width / 2, y + height / 2)!
+  expect(below).toHaveTextContent('确定')
+  const place = below.getBoundingClientRect()
+  const there = {
+    across: x + width / 2 - place.left - place.width / 2,
+    down: y + height / 2 - place.top - place.height / 2,
+  }
+  for (const [after, taken] of moments) {
+    await tap(below, { ...there, at: gone + after })
+    expect(taps.value, `${after} ms after it came`).toBe(Number(taken))
+  }
 })
 
 test('a second tap on the button that closed a dialog is lost, one elsewhere on the page is not', async () => {
