@@ -297,6 +297,17 @@ test('nothing is saved before the site chosen last has been looked at', async ()
   await expect.element(page.top().getByRole('button', { name: '保存' })).toBeDisabled()
 })
 
+test('while a chosen site is looked at, the buildings of the former one are not offered', async () => {
+  await open(newDevice, { last: lastInstall })
+  await shows('厕所*', 'F2女厕')
+  const arrive = holdAnswer('get', '/maintain/checkHardBackReFa')
+  await pickSite('浙江图书馆')
+  await row('楼座*').click()
+  await expect.element(page.getByRole('button', { name: 'A座' })).not.toBeInTheDocument()
+  await arrive()
+  await shows('物业站点*', '浙江图书馆')
+})
+
 test('a site that is chosen while the form still fills itself counts', async () => {
   await trouble('/maintain/findFloorByBuildId', { delay: 2500 })
   await open(newDevice, { last: lastInstall })

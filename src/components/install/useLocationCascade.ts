@@ -149,6 +149,8 @@ export function useLocationCascade({ to = 'toiletId', blankFrom = 'floor', maySi
     lists,
     /** Lists are on their way. */
     busy,
+    /** The servers look at another site; until they allow it, the lists belong to the former one. */
+    checking,
     failed,
     /** The device has a cubicle, and the list that would name it got lost. */
     missesCubicle: () => failed.value && !isRefused && isAtHome() && chosen(home.positionsId),
