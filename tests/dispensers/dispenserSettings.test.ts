@@ -67,6 +67,18 @@ test.for<{ stored: Partial<PaperSettings>; told?: string; sends?: object }>([
   else expect(sent[0].body).toMatchObject(sends)
 })
 
+test.for([
+  { mode: 4, says: '请选择出纸模式' },
+  { mode: 1, says: '设定成功' },
+])('who makes the settings that 感应出纸 wanted, on a machine of mode $mode, reads $says', async ({ mode, says }) => {
+  await openPaperSet({ mode, senseLength: 40, senseCount: 0 })
+  await choose('感应出纸')
+  await said('请设定感应出纸长度和次数')
+  await choose('2次')
+  await button('保存').click()
+  await said(says)
+})
+
 test('a cleaner gets the three modes with their lengths; what else is stored is not theirs to send', async () => {
   const stored = { mode: 4, senseLength: 45, senseCount: 1, scanLength: 60, scanCount: 2 }
   await openFromHome('../../cleaning/children/scan/children/paperSet', { no: snCode }, stored)
