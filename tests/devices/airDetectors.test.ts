@@ -196,6 +196,18 @@ test('alarm values lead the values at which a task is done, for one detector or 
   expect(body).toMatchObject({ pm10Finish: 20.8, formaldehyde: 0.07, formaldehydeFinish: 0 })
 })
 
+test('values can be set for all of the site also where its name got lost at first', async () => {
+  await control()
+  await trouble('/maintain/getInstall', { lost: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await button('参数设置').click()
+  await expect.element(button('保存')).toBeVisible()
+  await answered()
+  await trouble('/maintain/getInstall')
+  vi.advanceTimersByTime(5000)
+  await expect.element(button('将上述设置应用于此站点所有已安装设备')).toBeVisible()
+})
+
 test('fields that are only looked at keep what the servers hold', async () => {
   await atServers(world => {
     Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, { pm10: 0, pm10Finish: 9 })

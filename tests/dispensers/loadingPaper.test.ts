@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
 import { checkper } from '@/utils/scan'
 import type { Device } from '../../sandbox/devices/devices'
-import { answered, atServers, eventually, openApp, page, people, said, sentTo } from '../support/app'
+import { answered, atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
 
 const button = (name: string | RegExp) => page.top().getByRole('button', { name, exact: true })
 const shows = (words: string) => expect.element(page.getByText(words)).toBeVisible()
@@ -55,6 +55,16 @@ test('what the machine has read is confirmed as it is', async () => {
   await button('确定(60)s').click()
   await said('保存成功')
   expect((await sentTo('/hardware/rfidLenthSet'))[0].body).toMatchObject({ checkPaperLength: 7.5, setPaperLength: '' })
+})
+
+test('rolls are heard of, too, where the right to correct paper got lost at first', async () => {
+  await trouble('/app/accountType', { lost: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await stand()
+  await answered()
+  await trouble('/app/accountType')
+  vi.advanceTimersByTime(5000)
+  await eventually(async () => expect(await hears(9)).toBe(1))
 })
 
 test('a reading is heard below another page, and no older record takes its place', async () => {
