@@ -1,6 +1,17 @@
 import { expect, test } from 'vitest'
 import { openPage, topPage } from '@/framework/pages'
-import { answered, atServers, eventually, openApp, page, people, said, sentTo, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  people,
+  said,
+  sentTo,
+  trouble,
+} from '../support/app'
 
 const folder = 'pages/common/separateBumfMachineSet'
 const list = `/${folder}/components/paperForbiddenTimeSet`
@@ -182,6 +193,17 @@ test('hours on the last page can be changed, and those that are gone are not the
   expect((await sentTo<{ page: number }>('/paperOutTask/listByPage')).map(({ body }) => body.page)).toEqual([
     1, 2, 3, 1, 2, 3,
   ])
+})
+
+test('deleted hours go at once, however long the list takes to come anew', async () => {
+  await openApp(list, 'agent')
+  await expect.poll(cards).toHaveLength(3)
+  await button('删除').first().click()
+  const arrive = holdAnswer('post', '/paperOutTask/listByPage')
+  await button('确认').click()
+  await expect.poll(cards).toEqual(['A座F1男厕', '武林广场地铁站'])
+  await arrive()
+  expect(cards()).toHaveLength(2)
 })
 
 test('no hours are left out below those that were deleted', async () => {
