@@ -325,6 +325,18 @@ test('a link that broke is mended, and the machine leaves its gateway', async ()
   await eventually(() => expect(topPage.value?.path).toContain('foamControl'))
 })
 
+test('a machine that reaches its gateway a moment later shows so without another tap', async () => {
+  await machine(joined, { bluetoothGateWayConnectState: 0 })
+  await openFrom(joined, '蓝牙网关')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await tap('重连')
+  await eventually(() => expect(overlays.toast?.text).toBe('操作成功'))
+  await answered()
+  await atServers(world => world.happen('the gateway hears the machine again'))
+  vi.advanceTimersByTime(3000)
+  await expect.element(page.top().getByText('已连接')).toBeVisible()
+})
+
 test('a machine that has left its gateway without an answer stands without it', async () => {
   await openFrom(joined, '蓝牙网关')
   await trouble('/foamDevice/remove', { lost: true })
