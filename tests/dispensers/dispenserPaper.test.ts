@@ -76,6 +76,8 @@ test.for<[fields: Partial<ListedDispenser>, ring: Ring]>([
   [{ ...tagged, paperPercent: 75, status: 2 }, ['75%', undefined, 75, orange]],
   [{ ...tagged, paperPercent: 75, status: 3 }, ['75%', grey, 75, orange]],
   [{ calibratFlag: 1, paperPercent: 75, status: 2 }, ['75%', grey, 75, orange]],
+  [{ calibratFlag: 1, paperPercent: 0, status: 2 }, ['极低', red]],
+  [{ calibratFlag: 1, paperPercent: 0, status: 3 }, ['极低', grey]],
   [{ calibratFlag: 1, piState: 1, paperPercent: 20 }, ['无纸', '#FF0000']],
   [{ piState: 0, paperState: 0 }, ['正常', undefined, 100, grey]],
 ])('for who changes the rolls, the ring of %j', ([fields, ring]) =>

@@ -54,8 +54,8 @@ export function rollGauge(device: ListedDispenser): Gauge | undefined {
   const gauge = paperGauge(untagged ? { ...device, piState: 0 } : device)
   if (!gauge || (!rfidUseFlag && !calibratFlag)) return gauge
   const isPercentage = gauge.text.endsWith('%')
-  // Of tagged rolls also a faulty dispenser's percentage counts.
-  const counts = status === 1 || (isPercentage && !!rfidUseFlag && status !== 3)
+  // A faulty dispenser's paper counts, too: of tagged rolls the percentage, of others that it is nearly out.
+  const counts = status === 1 || (status !== 3 && (rfidUseFlag ? isPercentage : gauge.text === '极低'))
   return {
     ...gauge,
     color: counts ? gauge.color : grey,
