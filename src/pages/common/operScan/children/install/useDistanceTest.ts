@@ -89,13 +89,13 @@ export function useDistanceTest(snCode: string) {
     if (mine !== stage || !reply) return
     if (!succeeded(reply)) {
       showToast(reply.data.err || '检测失败')
-      return finish()
+      return finish('')
     }
     value.value = String(reply.data.data ?? '')
     if (value.value) finish('检测完成')
     else if (!last) status.value = '设备正在检测中…'
   }
-  function finish(text?: string) {
+  function finish(text: string) {
     label.value = '重新检测'
     end(text)
   }
