@@ -159,13 +159,21 @@ test.for([
     fields: { 请输入新手机号: '13800000099', 请输入验证码: '123456' },
     to: '/app/updateMobile',
   },
+  {
+    path: 'common/siteInvestigation/toiletSetup/setBuild',
+    fields: { 自定义楼座名称: '一号楼' },
+    to: '/siteSurvey/addBuilding',
+  },
 ])('what is on its way to $to cannot be changed any more', async ({ path, fields, to }) => {
   await openApp(`/pages/${path}`, 'property')
   await trouble(to, { silent: true })
   for (const [hint, words] of Object.entries(fields)) await page.top().getByPlaceholder(hint).fill(words)
   const isHeld = () => !!page.top().getByPlaceholder(Object.keys(fields)[0]).element().closest('[inert]')
   expect(isHeld()).toBe(false)
-  await page.top().getByRole('button', { name: '确认' }).click()
+  await page
+    .top()
+    .getByRole('button', { name: /^(确认|添加)$/ })
+    .click()
   await eventually(() => expect(isHeld()).toBe(true))
 })
 
