@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { overlays } from '@/framework/dialogs'
 import { goBack, openPage, topPage } from '@/framework/pages'
 import type { Device } from '../../sandbox/devices/devices'
-import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const top = () => page.top()
@@ -89,6 +89,21 @@ test('all that the user has scrolled to is looked at again every five seconds', 
   })
   expect(overlays.toast).toBeUndefined()
   expect(sns()).toEqual(before)
+})
+
+test('no look takes the place of the dispensers that the user waits for', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await openAtSite('property', propertyList)
+  await expect.poll(() => sns().length).toBe(10)
+  const before = (await asked()).length
+  const arrive = holdAnswer('post', '/property/hardwareList')
+  await button('排序').click()
+  await button('电量从低到高排序').click()
+  await eventually(async () => expect(await asked()).toHaveLength(before + 1))
+  await trouble('/property/hardwareList', { status: 500 })
+  vi.advanceTimersByTime(5000)
+  await arrive()
+  await expect.poll(() => sns().length).toBe(10)
 })
 
 test('battery faults lead from the site to the machine', async () => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { goBack, topPage } from '@/framework/pages'
 import { getStored } from '@/platform/storage'
-import { answered, page, said, sentTo, trouble } from '../support/app'
+import { answered, eventually, holdAnswer, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const overview = '/pages/common/smartSpace/index'
@@ -67,6 +67,18 @@ test('spaces are looked at every five seconds while they are in sight', async ()
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await openAtSite('property', overview)
   await expect.poll(spaces).toHaveLength(3)
+
+  // A floor that has just been chosen has its time.
+  vi.advanceTimersByTime(4000)
+  const before = (await sentTo('/kevra/kevraGroupList')).length
+  const arrive = holdAnswer('post', '/kevra/kevraGroupList')
+  await button('F3').click()
+  await eventually(async () => expect(await sentTo('/kevra/kevraGroupList')).toHaveLength(before + 1))
+  await trouble('/kevra/kevraGroupList', { status: 500 })
+  vi.advanceTimersByTime(4000)
+  await arrive()
+  await expect.poll(spaces).toEqual(['F3男厕', 'F3女厕'])
+
   await trouble('/kevra/kevraGroupList', {
     body: { code: 0, data: [{ netId: 1, scenesName: '新空间', devList: null }] },
   })
