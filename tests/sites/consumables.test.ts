@@ -13,7 +13,7 @@ import {
   type Toilet,
 } from '@/pages/common/pager/statistics'
 import type { Building } from '../../sandbox/sites/places'
-import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
+import { atServers, eventually, holdAnswer, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const [paper, soap] = consumables
@@ -125,6 +125,17 @@ test('a site without dispensers for paper counts its soap; agents read the log a
   await expect.element(top().getByText('出液成功').first()).toBeVisible()
   expect(topPage.value!.path).toBe('pages/common/pager/foamDetail')
   goBack()
+})
+
+test('who turns to the soap before it is known what the site has stays there', async () => {
+  const arrive = holdAnswer('get', '/property/getConsumableTypeByDistrictId')
+  await open()
+  await tab('洗手液').click()
+  const total = top().getByText(/^总使用次数：[1-9]\d*次$/)
+  await expect.element(total).toBeVisible()
+  await arrive()
+  await expect.element(total).toBeVisible()
+  expect(await sentTo('/property/queryStatisticsPropertyLog')).toHaveLength(1)
 })
 
 test('a log that could not be refreshed says why, and keeps its lines', async () => {
