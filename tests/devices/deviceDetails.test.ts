@@ -40,9 +40,11 @@ test('a new name is known in the list below as soon as it is saved', async () =>
   // Nor can it be corrected while it is saved.
   const { x, y } = field().element().getBoundingClientRect()
   await eventually(() => expect(document.elementFromPoint(x + 9, y + 9)?.closest('[role=alertdialog]')).toBeFalsy())
+  const record = holdAnswer('get', '/hardware/detailBySnCode')
   await arrive()
   await said('设置成功')
   await expect.element(top().getByText('一二三四五六七八九十&=')).toBeVisible()
+  await record()
   goBack()
   await expect.element(top().getByText('一二三四五六七八九十&=')).toBeVisible()
 })
