@@ -177,10 +177,21 @@ test('who comes back finds the feed at its place, with what has happened since',
   await eventually(async () => expect(await happensHere('二楼漏水')).toBe(1))
   await expect.element(feed.first()).toHaveTextContent('二楼漏水')
   await button('我').click()
+  const arrive = holdAnswer('post', '/firstPage/queryAppLog')
   await button('站点').click()
-  // What came live is in the servers' own list by now, or was only said in passing.
-  await expect.element(feed.first()).not.toHaveTextContent('二楼漏水')
+  await eventually(async () => expect(await happensHere('漏水已修复')).toBe(1))
+  await expect.element(feed.first()).toHaveTextContent('漏水已修复')
+  await arrive()
+  // What came live before is in the servers' own list by now, or was only said in passing.
+  await expect.element(page.top().getByText('二楼漏水')).not.toBeInTheDocument()
+  await expect.element(feed.first()).toHaveTextContent('漏水已修复')
   expect(feed.all().length).toBeGreaterThanOrEqual(before)
+})
+
+test('a day on which nothing has happened is empty, whatever code it comes with', async () => {
+  await trouble('/firstPage/queryAppLog', { body: { code: 1, rows: [] } })
+  await openHome()
+  await expect.element(text('今日暂无动态')).toBeVisible()
 })
 
 test('among many sites the user searches, beginning at the current one', async () => {
