@@ -103,6 +103,14 @@ test('an agent who starts from an entry is asked at which site', async () => {
   await former()
   expect(usePropertyStore().siteInfo).toMatchObject({ id: 102 })
 
+  openPage('/pages/agent/children/index/selectSite', { type: 'a_device', districtId: 102 })
+  await top.getByText('绿城服务').click()
+  const other = top.getByRole('button', { name: '人民广场站' })
+  await other.click()
+  await expect.element(other).toHaveAttribute('aria-pressed', 'true')
+  // The company above it stays as it was, and so does the place under the finger.
+  await expect.element(top.getByRole('button', { name: '武林广场地铁站' })).toBeVisible()
+
   const tasks = '/pages/property/children/index/children/task/index'
   openPage('/pages/agent/children/index/selectSite', { type: 'a_t', url: tasks, districtId: 101 })
   await top.getByRole('button', { name: '武林广场地铁站' }).click()
