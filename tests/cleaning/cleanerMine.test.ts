@@ -1,9 +1,10 @@
 import { afterEach, expect, test } from 'vitest'
 import { GLOBAL } from '@/common/config'
 import { topPage } from '@/framework/pages'
+import { makeCurrent } from '@/store/lifecycle'
 import type { CleanerProfile } from '@/pages/cleaning/profile'
 import type { Message } from '../../sandbox/people/messages'
-import { atServers, eventually, openApp, page } from '../support/app'
+import { atServers, eventually, openApp, page, sentTo } from '../support/app'
 
 afterEach(() => void (GLOBAL.reviewNumber = ''))
 
@@ -33,6 +34,14 @@ test('each entry tells how much waits behind it', async () => {
       'pages/common/integral/integral?districtId=101&weixinBindFlag=0&authenticationFlag=0',
     ),
   )
+})
+
+test('clocked hours are asked for anew once the site is known', async () => {
+  await openApp('/pages/cleaning/children/mine/children/check', 'cleaner')
+  const sites = async () => (await sentTo('/my/dutyList')).map(({ body }) => body.districtId)
+  await eventually(async () => expect(await sites()).toEqual(['']))
+  makeCurrent({ id: 101, districtName: '武林广场地铁站' })
+  await eventually(async () => expect(await sites()).toEqual(['', 101]))
 })
 
 test('points and event repairs are there for those who have them', async () => {
