@@ -333,3 +333,19 @@ test('whoever looks at another state finds all devices by their floors again', a
   await expect.element(button('按电量排序')).toHaveAttribute('aria-pressed', 'false')
   await expect.element(heading()).toBeVisible()
 })
+
+test('a second tap on a state finds the devices that have come since', async () => {
+  await openAtSite('property', devicePage, { urlType: 'property' })
+  await expect.element(heading()).toBeVisible()
+  await trouble('/hardware/getBuildToFloor', { body: { code: 0, data: [] } })
+  await button('故障 4').click()
+  await expect.element(top().getByText('暂无设备')).toBeVisible()
+  await trouble('/hardware/getBuildToFloor')
+  await button('故障 4').click()
+  await expect.element(heading()).toBeVisible()
+  // Where devices hang nothing is asked again, and the floor stays.
+  const before = (await sentTo('/hardware/getBuildToFloor')).length
+  await button('故障 4').click()
+  await expect.element(heading()).toBeVisible()
+  expect(await sentTo('/hardware/getBuildToFloor')).toHaveLength(before)
+})

@@ -28,7 +28,9 @@ export function useFloorList<Device extends object>({ floors, found, order, peri
     order?.clear()
     return floors.chooseState(state)
   }
-  const chooseState = (state: number) => state !== floors.tab.value && turnTo(state)
+  /** No device hangs on the floor in front; the counts may tell of some that have come since. */
+  const isBare = () => !inRows.value && !!floors.rooms.value?.every(({ devices }) => !devices.length)
+  const chooseState = (state: number) => (state !== floors.tab.value || isBare()) && turnTo(state)
 
   const refresh = () =>
     inRows.value === 'found' ? found.load() : inRows.value === 'sorted' ? order!.list.refresh() : floors.look()
