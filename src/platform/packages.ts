@@ -1,6 +1,9 @@
 // Newer versions of the app, as files in a private folder. Android only: native/android holds the other side.
+import { App as Phone } from '@capacitor/app'
 import { Capacitor, registerPlugin, type PluginListenerHandle } from '@capacitor/core'
+import { ref } from 'vue'
 import type { BuildInfo } from './app'
+import { system } from './system'
 
 export interface Progress {
   name: string
@@ -29,5 +32,12 @@ interface AppPackages {
   restart(): Promise<void>
 }
 export const packages = registerPlugin<AppPackages>('AppPackages')
+
+/** False also beneath the system's installer, where the app may stay in sight. */
+export const isInUse = ref(true)
+if (system === 'android') {
+  void Phone.addListener('pause', () => (isInUse.value = false))
+  void Phone.addListener('resume', () => (isInUse.value = true))
+}
 
 export const readPackage = async (path: string) => (await fetch(Capacitor.convertFileSrc(path))).arrayBuffer()

@@ -4,7 +4,6 @@ import { Capacitor } from '@capacitor/core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { relaunch, topPage } from '@/framework/pages'
-import { inForeground } from '@/platform/foreground'
 import { systemInfo } from '@/platform/system'
 import { checkAfterLogin, checkManual } from '@/utils/upgrade'
 import { atServers, openApp, page, sentTo } from '../support/app'
@@ -109,9 +108,9 @@ test('an optional package is downloaded once, installed, and may be tried again 
   expect(packages.installApp).toHaveBeenCalledWith({ name: 'appUpgrade-3000.apk' })
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  inForeground.value = false
+  happens('pause')
   await nextTick()
-  inForeground.value = true
+  happens('resume')
   await nextTick()
   await vi.advanceTimersByTimeAsync(8000)
   await says('未完成安装，请重试')
