@@ -61,3 +61,15 @@ test('who refuses the camera still chooses from the album', async () => {
   await page.getByText('确定').click()
   expect(await chosen).toEqual([picture])
 })
+
+test('who has refused the camera on the scan page hears what it is for, and is asked again', async () => {
+  // That question was the web view's: the plug-in knows nothing of it.
+  const camera = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new Error('refused'))
+  answer('granted')
+  await openApp('/pages/common/operScan/common-scan', 'agent')
+  await page.getByRole('button', { name: '无法打开摄像头，轻触重试' }).click()
+  await expect.element(page.getByText('为您提供扫描二维码或条形码等功能')).toBeVisible()
+  expect(camera).toHaveBeenCalledOnce()
+  await page.getByText('确定').click()
+  await expect.poll(() => camera.mock.calls).toHaveLength(2)
+})
