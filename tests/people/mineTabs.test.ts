@@ -4,7 +4,18 @@ import { goBack, pageStack, topPage } from '@/framework/pages'
 import { getStored, store } from '@/platform/storage'
 import { useCommonStore, type MenuTile } from '@/store/modules/common'
 import type { Account } from '../../sandbox/people/accounts'
-import { answered, atServers, eventually, holdAnswer, openApp, page, people, reloadApp, trouble } from '../support/app'
+import {
+  answered,
+  atServers,
+  eventually,
+  holdAnswer,
+  openApp,
+  page,
+  people,
+  reloadApp,
+  sentTo,
+  trouble,
+} from '../support/app'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -141,8 +152,13 @@ test('WeChat is bound with a code and released again; a refusal leaves it bound'
       { userId: people.property as number, weixinName },
     )
   await openMine('property')
-  await tile('未绑定微信').click()
+  await expect.element(tile('未绑定微信')).toBeVisible()
+  const opener = tile('未绑定微信').element() as HTMLElement
+  opener.click()
+  opener.click()
   await expect.element(page.getByRole('heading', { name: '微信绑定码' })).toBeVisible()
+  await answered()
+  expect(await sentTo('/my/getWeiXinBindCode')).toHaveLength(1)
   await bind('小王')
   await tile('查看绑定方法').click()
   await eventually(() => expect(document.querySelector('video')).not.toBeNull())
