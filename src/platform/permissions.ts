@@ -72,8 +72,8 @@ export async function permissionStatus(kind: PermissionKind): Promise<Permission
     if (state !== 'prompt') return 'denied'
     return system === 'web' ? 'notdeny' : 'undetermined'
   } catch {
-    // A browser that cannot tell asks when the service is used.
-    return system === 'web' ? 'notdeny' : 'unknown'
+    // A browser that cannot tell asks when the service is used, and so does a phone whose location is switched off.
+    return system === 'web' || kind === 'LOCATION' ? 'notdeny' : 'unknown'
   }
 }
 

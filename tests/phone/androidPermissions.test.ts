@@ -3,7 +3,7 @@ import '../support/android'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getPermission, mayUse } from '@/utils/getPermission'
 import { choosePictures } from '@/utils/pictures'
-import { openApp, page } from '../support/app'
+import { openApp, page, said } from '../support/app'
 import { pickFiles, pictureOf } from '../support/codes'
 import { plugins } from '../support/phone'
 
@@ -72,4 +72,11 @@ test('who has refused the camera on the scan page hears what it is for, and is a
   expect(camera).toHaveBeenCalledOnce()
   await page.getByText('确定').click()
   await expect.poll(() => camera.mock.calls).toHaveLength(2)
+})
+
+test('a phone whose location is switched off does not tell where it is', async () => {
+  const isOff = () => Promise.reject(new Error('Location services are not enabled.'))
+  plugins.Geolocation = { checkPermissions: isOff, getCurrentPosition: isOff }
+  await openApp('/pages/common/siteInvestigation/map', 'agent')
+  await said('无法获取当前位置')
 })

@@ -10,9 +10,10 @@ import { show } from './view'
 /** What the next start will run. */
 export let resources = buildInfo
 
-/** The restart that they ask for drops what was entered on other pages. */
+/** The restart that they ask for drops what was entered on other pages. On "about us" users look for new versions. */
 function atHome(then: () => void) {
-  const isHome = () => /^pages\/(index|cleaning)\/index$/.test(topPage.value?.path ?? '')
+  const isHome = () =>
+    /^pages\/(index\/index|cleaning\/index|common\/aboutUs\/aboutUs)$/.test(topPage.value?.path ?? '')
   if (isHome()) then()
   else watch(isHome, then, { once: true })
 }
