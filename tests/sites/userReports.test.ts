@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { pageStack, topPage } from '@/framework/pages'
+import { goBack, pageStack, topPage } from '@/framework/pages'
 import { monthsFrom, plain } from '@/pages/common/userUpload/report'
 import { atServers, eventually, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
@@ -63,6 +63,19 @@ test('an urgent report opens its machine, whether it names a problem or not, and
   await expect.element(page.getByText('开锁中')).toBeVisible()
   vi.advanceTimersByTime(10_000)
   await expect.element(page.getByText('开锁成功')).toBeVisible()
+})
+
+test('who leaves while a machine is being opened hears whether that one has', async () => {
+  await makeNew()
+  await openAtSite('property', list)
+  await button('开锁').first().click()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await page.getByText('同意协议并开锁').click()
+  await expect.element(page.getByText('下达开锁指令成功')).toBeVisible()
+  await atServers(world => world.happen('unlocked'))
+  goBack()
+  await vi.advanceTimersByTimeAsync(11_500)
+  await expect.element(page.getByText(/^X\d+：开锁成功$/)).toBeVisible()
 })
 
 test('a machine can be opened while another is being opened', async () => {

@@ -3,9 +3,15 @@ import { dataOf, get, succeeded } from '@/common/commonRequest'
 import { direct } from '@/common/services'
 import { showLoading, showToast } from '@/framework/dialogs'
 import { usePage } from '@/framework/page'
+import { forThisUser } from '@/store/session'
 import type { UserReport } from './report'
 
-/** Opens a machine for the restroom's user who has reported it. It tells how that ended after some ten seconds. */
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/**
+ * Opens a machine for the restroom's user who has reported it. It tells how that ended after some ten seconds, wherever
+ * its user is by then.
+ */
 export function useButtonUnlock() {
   const page = usePage()
   /** Its agreement is in front. */
@@ -16,17 +22,22 @@ export function useButtonUnlock() {
   async function unlock({ id, snCode }: UserReport) {
     if (unlocking.has(id)) return
     unlocking.add(id)
+    const isSecond = unlocking.size > 1
+    const tell = (text: string) => {
+      const isAlone = !isSecond && unlocking.size === 1 && page.isInFront()
+      showToast(isAlone ? text : `${snCode}：${text}`, { duration: 2000 })
+    }
+    const look = forThisUser(() => dataOf<UserReport | null>(get(direct.report.queryReportById, { reportId: id })))
     try {
       const reply = await get(direct.hardware.command, { snCode, command: '0x001' })
-      if (!succeeded(reply)) return showToast(`errCode:${reply.data.code}`, { duration: 2000 })
-      showToast('下达开锁指令成功', { duration: 2000 })
-      await new Promise<void>(resolve => page.later(1500, resolve))
+      if (!succeeded(reply)) return tell(`errCode:${reply.data.code}`)
+      tell('下达开锁指令成功')
+      await pause(1500)
       const endMask = page.isInFront() ? showLoading('开锁中') : undefined
-      await new Promise<void>(resolve => page.later(10_000, resolve))
+      await pause(10_000)
       endMask?.()
-      const now = await dataOf<UserReport | null>(get(direct.report.queryReportById, { reportId: id }))
-      const state = Number(now?.lockState)
-      if (state !== 2) showToast(state === 1 ? '开锁成功' : '开锁失败', { duration: 2000 })
+      const state = Number((await look())?.lockState)
+      if (state !== 2) tell(state === 1 ? '开锁成功' : '开锁失败')
     } finally {
       unlocking.delete(id)
     }
