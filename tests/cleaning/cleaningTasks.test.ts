@@ -1,5 +1,5 @@
 import { h } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { remaining, type Task, type TaskRow } from '@/components/tasks/task'
 import TaskItem from '@/components/tasks/TaskItem.vue'
 import { goBack, openPage, topPage } from '@/framework/pages'
@@ -28,6 +28,8 @@ const cards = () => top().getByRole('article').elements().length
 const tab = (name: string) => top().getByRole('tab', { name })
 const stored = (title: string) =>
   atServers((world, title) => world.of<StoredTask[]>('tasks').find(task => task.title === title), title)
+
+afterEach(() => void vi.restoreAllMocks())
 
 async function openList(who: 'property' | 'agent', more: object = {}) {
   await openAtSite(who, '/pages/common/aboutUs/aboutUs')
@@ -137,6 +139,17 @@ test('the list of a site goes on where rows have gone, and stays current', async
     expect(cards()).toBe(13)
   })
   await expect.element(top().getByText('到底了')).toBeInTheDocument()
+})
+
+test('a revoked task goes before the list comes anew', async () => {
+  await openList('agent')
+  const arrive = holdAnswer('post', '/assignment/queryAssignmentByProperty')
+  await button('撤销').first().click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await said('撤销成功')
+  await expect.poll(cards).toBe(9)
+  await arrive()
+  await expect.poll(cards).toBe(10)
 })
 
 test('an empty record among the tasks leaves the others in sight', async () => {

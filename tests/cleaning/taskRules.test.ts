@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { topPage } from '@/framework/pages'
 import { makeCurrent } from '@/store/lifecycle'
 import { summary, type Rule } from '@/pages/property/children/index/children/task/rules'
 import type { Rule as StoredRule } from '../../sandbox/people/tasks'
-import { answered, atServers, eventually, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, page, said, sentTo, trouble } from '../support/app'
 import { openAtSite } from '../support/sites'
 
 const folder = '/pages/property/children/index/children/task'
@@ -13,6 +13,8 @@ const button = (name: string) => top().getByRole('button', { name, exact: true }
 const at = (name: string) => eventually(() => expect(`/${topPage.value!.path}`).toBe(`${folder}/${name}`))
 const ruleNamed = (name: string) =>
   atServers((world, name) => world.of<StoredRule[]>('taskRules').find(rule => rule.nickName === name), name)
+
+afterEach(() => void vi.restoreAllMocks())
 
 const rule = (more: Partial<Rule>): Rule => ({ typeId: 1, nickName: '', touchoffType: 1, ...more })
 const hours = { touchoffTime: '09:00', touchoffEndtime: '18:00' }
@@ -220,6 +222,19 @@ test('a switch shows what the servers hold', async () => {
   await published.click()
   await said('该任务设置已被删除')
   await expect.element(published).not.toBeInTheDocument()
+})
+
+test('a switch turns before the list comes anew, and so does the next', async () => {
+  await openAtSite('property', `${folder}/taskSet`)
+  const switches = ['更换电池', '纸道清理'].map(name => top().getByRole('switch', { name }))
+  await expect.element(switches[0]).toBeChecked()
+  const arrive = holdAnswer('post', '/PropertyAssignmentParam/queryPropertyAssignmentParamList')
+  for (const one of switches) {
+    await one.click()
+    await said('取消发布成功')
+    await expect.element(one).not.toBeChecked()
+  }
+  await arrive()
 })
 
 test('where devices hang on the wall, no rule is added', async () => {
