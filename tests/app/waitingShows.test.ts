@@ -1,6 +1,6 @@
 // Whoever taps sees that something happens, whatever the button is for.
 import { expect, test } from 'vitest'
-import { eventually, openApp, page, sentTo, trouble } from '../support/app'
+import { eventually, openApp, page, sentTo, trouble, type people } from '../support/app'
 
 const line = page.getByRole('progressbar', { name: '正在处理' })
 
@@ -45,4 +45,22 @@ test.for([
   const { top } = heading.element().getBoundingClientRect()
   await expect.element(page.top().getByText(arrived)).toBeVisible()
   expect(Math.abs(heading.element().getBoundingClientRect().top - top)).toBeLessThan(10)
+})
+
+test.for<[as: keyof typeof people, path: string, deleting: string]>([
+  ['cleaner', '/pages/cleaning/children/mine/children/organManage', '/app/delOrgan'],
+  ['agent', '/pages/common/authManage/index', '/agent/deleteManagePeople'],
+  ['agent', '/pages/common/marketingExpenses/expenses/personalRecieveInfo', '/userAccount/userAccountDelete'],
+])('while one is being deleted, %s is asked about the next, too: %s', async ([as, path, deleting]) => {
+  await trouble(deleting, { silent: true })
+  await openApp(path, as)
+  const marks = page.top().getByRole('button', { name: /^(删除|移除.*)$/ })
+  await expect.element(marks.nth(1)).toBeInTheDocument()
+  const question = page.getByRole('alertdialog')
+  // Some are seen when their row is pushed aside.
+  ;(marks.nth(0).element() as HTMLElement).click()
+  await question.getByRole('button', { name: '确定' }).click()
+  await eventually(async () => expect(await sentTo(deleting)).toHaveLength(1))
+  ;(marks.nth(1).element() as HTMLElement).click()
+  await expect.element(question).toBeVisible()
 })
