@@ -228,6 +228,18 @@ test('the list reloads each minute with all that is there', async () => {
   await expect.element(card('临时保洁')).toBeVisible()
 })
 
+test('what the list can be narrowed by is asked for again where it got lost', async () => {
+  const asked = ['/assignment/queryBuildingByDistrictId', '/assignment/getAssignmentType']
+  for (const path of asked) await trouble(path, { lost: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await openList('property')
+  await answered()
+  for (const path of asked) await trouble(path)
+  vi.advanceTimersByTime(5000)
+  for (const name of ['楼座', '任务类'])
+    await expect.element(top().getByRole('button', { name })).toHaveAttribute('tabindex')
+})
+
 test('buildings offer their floors, and these their restrooms; each choice narrows the list', async () => {
   await openList('property')
   const chip = (name: string) => top().getByRole('button', { name })

@@ -6,7 +6,7 @@ import { getStored } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { usePropertyStore } from '@/store/modules/property'
 import type { Site } from '../../sandbox/sites/sites'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { changeSite } from '../support/sites'
 
 const home = '/pages/index/index'
@@ -116,4 +116,17 @@ test('an agent who starts from an entry is asked at which site', async () => {
   await top.getByRole('button', { name: '武林广场地铁站' }).click()
   await eventually(() => expect(`/${topPage.value!.path}`).toBe(tasks))
   expect(getStored('taskObj')).toMatchObject({ districtId: 101, type: 'agent', name: '武林广场地铁站' })
+})
+
+test('the totals of all sites are asked for again with the menu, where they got lost', async () => {
+  const totals = '/firstPage/queryStatisticByAgentId'
+  await trouble(totals, { lost: true })
+  await openApp('/pages/agent/index', 'agent')
+  await expect.element(page.top().getByRole('button', { name: '场所状态' })).toBeVisible()
+  await answered()
+  await trouble(totals)
+  await page.top().getByRole('button', { name: '场所状态' }).click()
+  await expect.element(page.top().getByText('安居物业')).toBeVisible()
+  goBack()
+  await expect.element(page.top().getByText('浙江洁云设备服务有限公司')).toBeVisible()
 })

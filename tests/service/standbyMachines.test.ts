@@ -199,3 +199,27 @@ test('a faulty device that has left without an answer is not replaced again', as
   await on('deviceList')
   await expect.element(text('更换备用机')).not.toBeInTheDocument()
 })
+
+test('what may be added is asked for again where it got lost', async () => {
+  const counts = '/districtHardwareBack/queryDistrictHardwareBackByDistrictId'
+  await trouble(counts, { lost: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  await openApp(`${folder}/standby-list?districtId=101&operanAuth=1`, 'agent')
+  await answered()
+  await trouble(counts)
+  vi.advanceTimersByTime(5000)
+  await expect.element(top().getByRole('button', { name: '添加厕纸机' })).toBeEnabled()
+})
+
+test('the totals of all sites come with the list that is asked for again', async () => {
+  const lost = ['queryDistrictHardwareBackCountByAgentId', 'queryDistrictHardwareBackList'].map(
+    name => `/districtHardwareBack/${name}`,
+  )
+  for (const path of lost) await trouble(path, { lost: true })
+  await openApp(`${folder}/index`, 'agent')
+  await expect.element(text('站点总数：-')).toBeVisible()
+  await answered()
+  for (const path of lost) await trouble(path)
+  await text('重新加载').click()
+  await expect.element(top().getByText(/站点总数：\d/)).toBeVisible()
+})

@@ -2,6 +2,7 @@
 import { reactive } from 'vue'
 import { get, succeeded, type Envelope, type Reply } from '@/common/commonRequest'
 import { direct } from '@/common/services'
+import { useAskAgain } from '@/composables/useAskAgain'
 import { rowsIn } from '@/composables/useRows'
 import { showToast } from '@/framework/dialogs'
 
@@ -57,20 +58,26 @@ export function useTaskFilter(districtId?: number | string) {
     return true
   }
 
-  /** Asks for the choices that hang on no others, where they are not there yet. */
-  function load() {
+  const needBuildings = useAskAgain(async () => {
     if (!chips.buildings.choices.length)
-      void offer<{ id: number; name: string }>(
+      await offer<{ id: number; name: string }>(
         'buildings',
         get(direct.assignment.queryBuildingByDistrictId, { districtId }),
         ({ id, name }) => [id, name],
       )
+  })
+  const needTypes = useAskAgain(async () => {
     if (!chips.types.choices.length)
-      void offer<{ id: number; content: string }>(
+      await offer<{ id: number; content: string }>(
         'types',
         get(direct.assignment.getAssignmentType),
         ({ id, content }) => [id, content],
       )
+  })
+  /** Asks for the choices that hang on no others, where they are not there yet. */
+  function load() {
+    void needBuildings()
+    void needTypes()
   }
   if (districtId) load()
 
