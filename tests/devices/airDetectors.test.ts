@@ -208,6 +208,21 @@ test('values can be set for all of the site also where its name got lost at firs
   await expect.element(button('将上述设置应用于此站点所有已安装设备')).toBeVisible()
 })
 
+test('a value at which a task is done is not refused where the servers have set it, only where it was typed', async () => {
+  await trouble(rules, { body: { code: 0, data: [{ checkItem: 'pm10', finishPersent: 100, appUpdateFlag: 1 }] } })
+  await control()
+  await button('参数设置').click()
+  const finish = top().getByPlaceholder('请输入任务完成值').first()
+  await top().getByPlaceholder('请输入报警值').nth(2).fill('50')
+  await expect.element(finish).toHaveValue('50')
+  await finish.fill('51')
+  await button('保存').click()
+  await said('任务完成值应小于报警值')
+  await finish.fill('50')
+  await button('保存').click()
+  await said('操作成功')
+})
+
 test('fields that are only looked at keep what the servers hold', async () => {
   await atServers(world => {
     Object.assign(world.of<AirDetector[]>('airDetectors')[0].settings, { pm10: 0, pm10Finish: 9 })
