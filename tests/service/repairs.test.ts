@@ -73,7 +73,10 @@ test('a fault is recorded, dealt with and corrected; a part is booked once', asy
   await atServers(world => {
     world.of<{ memo?: string; state: number }[]>('repairResolves').find(({ memo }) => memo === '更换机芯')!.state = 2
   })
-  await text('更换机芯').click()
+  await top()
+    .getByText(/^处理:/)
+    .last()
+    .click()
   await expect.element(top().getByRole('textbox')).toHaveValue('更换机芯')
   await top().getByRole('textbox').fill('更换机芯，测试100%正常')
   await text('保存').click()
