@@ -263,6 +263,24 @@ test('what has no number is chosen by hand, and everything goes into its warehou
   await expect.poll(() => text('入库单号').elements().length).toBe(2)
 })
 
+test('a copied warehouse also reaches goods whose choices are still on their way', async () => {
+  const goods = ['X1', 'X2'].map(snCode => ({
+    type: 0,
+    snCode,
+    materielFullName: '主机',
+    productSort: '主机',
+    inCount: 1,
+  }))
+  await trouble('/pickup/pickupInWarehouse', { body: { code: 0, data: { pickupGoodsList: goods } } })
+  const arrive = holdAnswer('post', '/dropDown/getInWarehouseDropDown')
+  await stockIn()
+  await into('X2', '返修仓')
+  await button('X2的仓库用于同类物品').click()
+  await answer()
+  await arrive()
+  await expect.element(row('X1')).toHaveTextContent('返修仓')
+})
+
 test('of goods of one name some have numbers; what takes the place of a piece goes where it may itself', async () => {
   const order = await stockIn([
     [5, '锂电池', 2, 0, '总部仓'],
