@@ -7,11 +7,13 @@ import { Popup } from '@/components/kit'
 import RemoveButton from '@/components/forms/RemoveButton.vue'
 import LongList from '@/components/lists/LongList.vue'
 import SearchFrame from '@/components/search/SearchFrame.vue'
+import SiteChooser from '@/components/site/SiteChooser.vue'
 import { openLayer, showActionSheet, showModal } from '@/framework/dialogs'
 import KorluModel from '@/framework/KorluModel.vue'
 import { goBack, openPage, topPage } from '@/framework/pages'
+import PurchaseSites from '@/pages/common/purchase/PurchaseSites.vue'
 import { ownValue } from '@/platform/storage'
-import { page, showInPage } from '../support/app'
+import { page, showInPage, trouble } from '../support/app'
 import { tap } from '../support/finger'
 
 const taps = ref(0)
@@ -132,6 +134,28 @@ test('a row that has just taken the place of another takes no tap, a button besi
     await tap(filter, { at: came + after })
   }
   expect(taken.value).toEqual(['筛选', '筛选', '新任务', '筛选'])
+})
+
+test.for<[who: string, sites: Component, path: string]>([
+  ['who buys', PurchaseSites, '/mallGoodsOrder/selectDistrict'],
+  ['who looks at a site', SiteChooser, '/siteSurvey/selectDistricts'],
+])('%s picks no site that has just come between those on the screen', async ([, sites, path]) => {
+  const send = (...names: string[]) => {
+    const rows = names.map(name => ({ id: name, districtName: name, key: name, value: name }))
+    return trouble(path, { body: { code: 0, data: { records: 16, rows } } })
+  }
+  await send(...Array.from({ length: 14 }, (_, nth) => `北京${nth}`), '成都')
+  await showInPage(() => h(sites, { onChoose: count }))
+  const { what: last, came: opened } = await arrival(buttonOf('成都'))
+  await expect.poll(() => performance.now()).toBeGreaterThan(opened + 1000)
+  await send('北京南站')
+  const arriving = arrival(buttonOf('北京南站'))
+  last.closest('.up-below, .content')!.scrollTo(0, 9999)
+  const { what: site, came } = await arriving
+  for (const [after, taken] of moments) {
+    await tap(site, { at: came + after })
+    expect(taps.value, `${after} ms after it came`).toBe(Number(taken))
+  }
 })
 
 test('a mark that takes things out of a list takes one, however quickly it is tapped', async () => {
