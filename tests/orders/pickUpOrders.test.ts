@@ -477,6 +477,24 @@ test('a rejected order keeps its goods when the site cannot be looked at', async
   expect(await sentTo('/pickup/pickUpSubmit')).toEqual([])
 })
 
+test('where the servers refuse the goods of a site, an order goes out that holds none of them', async () => {
+  await trouble('/pickup/getBackDetailsByDistrictId', { body: { code: 1, err: '该项目暂无产品清单' } })
+  const order = await firstIn(rejected)
+  await act('agent', order, '修改再提交')
+  await toast('该项目暂无产品清单')
+  await button('修改并提交').click()
+  await toast('产品清单尚未加载完成')
+
+  await atServers((world, id) => {
+    const order = world.of<Order[]>('pickupOrders').find(order => order.id === id)!
+    order.pickupGoodsList = order.pickupGoodsList.filter(({ type }) => type === 2)
+  }, order.id)
+  await act('agent', order, '修改再提交')
+  await toast('该项目暂无产品清单')
+  await submit('修改并提交')
+  expect(await sentTo('/pickup/pickUpSubmit')).toHaveLength(1)
+})
+
 test('all asks with null, and days only when there are some', async () => {
   await openApp(list, 'agent')
   await page.top().getByRole('button', { name: '筛选' }).click()
