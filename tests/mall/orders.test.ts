@@ -279,6 +279,21 @@ test('who deletes an order on its own page comes back to a list without it', asy
   expect(pageStack).toHaveLength(1)
 })
 
+test('what was done on an order’s own page can’t be done again before the new record is there', async () => {
+  const [{ orderNo }] = await orders(toShip)
+  await change(orderNo, { orderState: shipped, logisticsState: 2, mobile: '13800000003' })
+  const kind = 'type=customer&orderType=icon-kehudingdan'
+  await openApp(`/pages/common/order/orderDetails?${kind}&orderNo=${orderNo}`, 'agent')
+  await expect.element(button('开始派送')).toBeVisible()
+  const release = holdAnswer('get', '/mallGoodsOrder/orderDetail')
+  await button('开始派送').click()
+  await answer('确认')
+  await eventually(async () => expect(await sentTo('/mallGoodsOrder/orderDetail')).toHaveLength(2))
+  await expect.element(button('开始派送')).toBeDisabled()
+  await release()
+  await expect.element(button('确认签收')).toBeEnabled()
+})
+
 test('orders of agents are narrowed to one of them; only who may ship them can do more than look', async () => {
   await openAgentOrders()
   await expect.element(cards().first()).toHaveTextContent('取消订单')
