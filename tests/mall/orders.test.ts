@@ -45,11 +45,11 @@ const change = (orderNo: string, to: Partial<MallOrder>) =>
     { orderNo, to },
   )
 
-async function openAgentOrders() {
+async function openAgentOrders(known: 'accountType' | 'accountInfo' = 'accountType') {
   await openApp('/pages/index/index', 'agent')
   useCommonStore().setOrderType('icon-dailidingdan')
   // What the phone knew before; the servers have the last word.
-  store('accountType', { authorityType: 0 })
+  store(known, { authorityType: 0 })
   openPage(customers)
 }
 
@@ -62,6 +62,11 @@ test('every state has its number, also of one customer', async () => {
   await eventually(() => {
     for (const state of page.top().getByRole('tab').elements()) expect(state.textContent).toMatch(/\(\d+\)/)
   })
+  // Those of one are not taken for those of all.
+  await trouble('/agentOrder/propertyOrderStatis', { silent: true })
+  await button('安居物业').click()
+  await button('全部客户').click()
+  await expect.element(tab(/^待付款$/)).toBeVisible()
 })
 
 test('an order is paid, shipped in person and signed for; buyer and seller see the same of it', async () => {
@@ -313,6 +318,12 @@ test('orders of agents are narrowed to one of them; only who may ship them can d
     await expect.element(cards().first()).toBeVisible()
     await expect.element(button('确认出库')).not.toBeInTheDocument()
   }
+})
+
+test('orders of agents have their buttons at once, as far as the home knows who may ship them', async () => {
+  await trouble('/my/accountInfo', { silent: true })
+  await openAgentOrders('accountInfo')
+  await expect.element(cards().first()).toHaveTextContent('取消订单')
 })
 
 test('a parcel goes out once, with a photo that the servers hold and a number that the courier knows', async () => {
