@@ -271,6 +271,23 @@ test('places with the same id are told apart by their kind, also by the search',
   await expect.element(page.top().getByRole('article')).toHaveTextContent('墙面')
 })
 
+test('another building begins at its top, and the place that was chosen stays in sight', async () => {
+  const data = ['主楼', '副楼'].map((buildingName, buildingId) => {
+    const place = (nth: number) => ({ targetPositionId: buildingId * 100 + nth, targetPosition: buildingName + nth })
+    const deviceDetails = Array.from({ length: 30 }, (_, nth) => place(nth))
+    return { buildingId, buildingName, floorDetails: [{ floorName: 'F1', deviceDetails }] }
+  })
+  await trouble('/relocationOrder/queryTartarPosition', { body: { code: 0, data } })
+  await openApp(`${list}/moveDeviceTarget?districtId=113&deviceIndex=0`, 'agent')
+  await tick('主楼29').click()
+  const scroller = pageStack[0].scroller.value!
+  expect(scroller.scrollTop).toBeGreaterThan(0)
+  await page.top().getByRole('tab', { name: '副楼' }).click()
+  await expect.element(tick('副楼29')).toBeInTheDocument()
+  expect(scroller.scrollTop).toBe(0)
+  await expect.element(text('主楼29')).toBeVisible()
+})
+
 test('lines of a long order are found by a serial number; what is done to them counts once it is confirmed', async () => {
   const order = await firstIn(working)
   const [first, second] = order.detailsInputs
