@@ -10,8 +10,7 @@ const isOwnGroup = ({ orderType, menuList }: MenuGroup) => Number(orderType) ===
 export function takeMenu(groups?: readonly MenuGroup[]) {
   if (!Array.isArray(groups) || !groups.some(isOwnGroup)) return
   const common = useCommonStore()
-  const folded = common.menuData.filter(({ isShowSub }) => !isShowSub).map(({ name }) => name)
-  common.setMenuData(groups.map(group => ({ ...group, isShowSub: !folded.includes(group.name) })))
+  common.setMenuData(groups.map((group, nth) => ({ ...group, isShowSub: common.menuData[nth]?.isShowSub ?? true })))
 }
 
 /** The session for which it was asked here. */

@@ -45,8 +45,8 @@ export function paperGauge(device: ListedDispenser): Gauge | undefined {
 }
 
 /**
- * The same for who changes the rolls: a missing tag is told before missing paper, only a dispenser that is online
- * alarms, and the ring shows nothing but a percentage.
+ * The same for who changes the rolls: a missing tag is told before missing paper, and the ring shows nothing but a
+ * percentage.
  */
 export function rollGauge(device: ListedDispenser): Gauge | undefined {
   const { status, rfidUseFlag, rfid, calibratFlag, paperPercent } = device
