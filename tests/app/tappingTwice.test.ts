@@ -190,8 +190,9 @@ test.for<[what: string, content: Component]>([
   await showInPage(content)
   const { what: button } = await arrival(buttonOf(name))
   const { x, y, width, height } = button.getBoundingClientRect()
+  let gone = 0
+  window.addEventListener('click', () => (gone = performance.now()), { once: true })
   await tap(button, later())
-  const gone = performance.now()
   const below = document.elementFromPoint(x + width / 2, y + height / 2)!
   expect(below).toHaveTextContent('确定')
   const place = below.getBoundingClientRect()

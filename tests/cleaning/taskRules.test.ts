@@ -224,7 +224,7 @@ test('a switch shows what the servers hold', async () => {
   await expect.element(published).not.toBeInTheDocument()
 })
 
-test('a switch turns before the list comes anew, and so does the next', async () => {
+test('a switch turns, and turns back, before the list comes anew, and so does the next', async () => {
   await openAtSite('property', `${folder}/taskSet`)
   const switches = ['更换电池', '纸道清理'].map(name => top().getByRole('switch', { name }))
   await expect.element(switches[0]).toBeChecked()
@@ -234,6 +234,9 @@ test('a switch turns before the list comes anew, and so does the next', async ()
     await said('取消发布成功')
     await expect.element(one).not.toBeChecked()
   }
+  await switches[0].click()
+  await said('发布成功')
+  await expect.element(switches[0]).toBeChecked()
   await arrive()
 })
 

@@ -310,6 +310,8 @@ test('a link that broke is mended, and the machine leaves its gateway', async ()
   await machine(joined, { bluetoothGateWayConnectState: 0 })
   await openFrom(joined, '蓝牙网关')
   await expect.element(page.top().getByText('未连接')).toBeVisible()
+  // The page looks again by itself, after a moment that is not to come here.
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   await tap('重连')
   await said('操作成功')
   // Accepted is not yet connected.
