@@ -6,7 +6,7 @@ import { goBack, openPage, pageStack } from '@/framework/pages'
 import { store } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { addPicture, fillAlbum } from '../support/album'
-import { atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
+import { answered, atServers, eventually, holdAnswer, openApp, page, said, sentTo, trouble } from '../support/app'
 import { answerDoubt } from '../support/lostAnswer'
 
 afterEach(() => vi.restoreAllMocks())
@@ -296,6 +296,14 @@ test('what was done on an order’s own page can’t be done again before the ne
   await eventually(async () => expect(await sentTo('/mallGoodsOrder/orderDetail')).toHaveLength(2))
   await expect.element(button('开始派送')).toBeDisabled()
   await release()
+  await expect.element(button('确认签收')).toBeEnabled()
+
+  // Who can't be told of it may try again.
+  await trouble('/mallGoodsOrder/orderDetail', { body: { code: 1, err: '系统繁忙' } })
+  await button('确认签收').click()
+  await answer('确认')
+  await said('签收成功')
+  await answered()
   await expect.element(button('确认签收')).toBeEnabled()
 })
 
