@@ -335,8 +335,12 @@ test('a machine that reaches its gateway a moment later shows so without another
   await eventually(() => expect(overlays.toast?.text).toBe('操作成功'))
   await answered()
   await atServers(world => world.happen('the gateway hears the machine again'))
+  const remove = page.top().getByRole('button', { name: '移除' }).element()
+  const { left } = remove.getBoundingClientRect()
   vi.advanceTimersByTime(3000)
   await expect.element(page.top().getByText('已连接')).toBeVisible()
+  // It takes no tap that was meant for 重连.
+  expect(remove.getBoundingClientRect().left).toBe(left)
 })
 
 test('a machine that has left its gateway without an answer stands without it', async () => {
